@@ -22,7 +22,7 @@ const perPoint = 10;
 
 const readCues = reader(v.object({ seconds: v.number() }), "歌曲暂时无法生成，请稍后重试");
 
-const composing = ({ insId, title }: (typeof orlimMusicTools)[number]): Tool => ({
+const composing = ({ insId, title, sings }: (typeof orlimMusicTools)[number]): Tool => ({
   name: { profileId: insId },
   title,
   async readOrder(request, { draw }) {
@@ -30,11 +30,11 @@ const composing = ({ insId, title }: (typeof orlimMusicTools)[number]): Tool => 
     // An order that is read again has the same singer.
     const plan = planOrlimMusic(body, genderIn(body.userPrompt, body.userPrompt.length));
     // Lyrics don't tell how they are to sound.
-    if (insId !== 319) demandPlayable(body.userPrompt);
+    if (sings !== "own words") demandPlayable(body.userPrompt);
     // What nobody here has words for is refused before it has a price.
     if (!plan.providerBody.input.is_instrumental) songOf(plan, 0, 0);
     const seconds = await longestOf(plan, draw);
-    const shorten = insId === 319 ? "精简歌词" : "缩短时长";
+    const shorten = sings === "own words" ? "精简歌词" : "缩短时长";
     if (seconds > orlimMusicMaximumSeconds) refuse(400, `音乐最长10分钟，请${shorten}后重试`);
     const points = Math.ceil(seconds / perPoint);
     const price = { points, bucket: "basic" } as const;
@@ -44,7 +44,7 @@ const composing = ({ insId, title }: (typeof orlimMusicTools)[number]): Tool => 
       quote: { plan, pricingVersion: "music-1" },
       record: { plan, ...price },
       // Of songs that are written here, users read the words first.
-      proof: insId === 318 ? "varied" : undefined,
+      proof: sings === "our words" ? "varied" : undefined,
       async make(seed) {
         const { words, content, length } = await play(plan, seed, seconds, draw);
         const sha256 = sha256Of(content);

@@ -1,4 +1,5 @@
 import type { MusicPlan } from "@/sounds/music/musicPlan";
+import { singsIn } from "@/sounds/music/musicTool";
 import type { JobOf } from "../../../studio/studio";
 import { askedSeconds } from "../../texts/askedSeconds";
 import { writeLyrics } from "./lyrics";
@@ -16,8 +17,8 @@ const hour = /(?:^|[，,。\s]|时长|长度)(?:[\d.]+|[半一两二三])个?小
 
 /** How long a piece or a song about something gets. */
 export function secondsOf({ profileId, original }: MusicPlan): number {
-  if (profileId === 320 && hour.test(original.userPrompt)) return 3600;
-  const usual = profileId === 318 ? usualSong : usualPiece;
+  if (singsIn(profileId) === "nothing" && hour.test(original.userPrompt)) return 3600;
+  const usual = singsIn(profileId) === "our words" ? usualSong : usualPiece;
   return Math.max(shortest, askedSeconds(original.userPrompt) ?? usual);
 }
 
@@ -28,9 +29,9 @@ export const describe = ({ selectedStyles, original, profileId }: MusicPlan) =>
   [
     // How a voice sounds says nothing about the music.
     ...selectedStyles.flatMap(({ category, name }) => (category === timbre ? [] : name)),
-    ...(profileId === 318 ? [mannerIn(original.userPrompt)] : []),
+    ...(singsIn(profileId) === "our words" ? [mannerIn(original.userPrompt)] : []),
     // Lyrics don't tell how they are to sound.
-    profileId === 319 ? original.title : original.userPrompt,
+    singsIn(profileId) === "own words" ? original.title : original.userPrompt,
   ].join("\n");
 
 /** The song that an order leads to. What it leaves open follows from the seed. */

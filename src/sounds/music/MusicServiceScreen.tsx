@@ -16,7 +16,7 @@ import { MusicResult } from "./MusicResult";
 import { MusicExamples, MusicText } from "./MusicText";
 import { createMusicFlow, type MusicFlow, type MusicScope } from "./musicFlow";
 import { styleNames } from "./musicPlan";
-import { isOfSinger, musicTitle, orlimMusicCatalog } from "./musicTool";
+import { isOfSinger, musicTitle, orlimMusicCatalog, singsIn } from "./musicTool";
 import { StyleChoice } from "./StyleChoice";
 
 interface MusicServiceScreenProps {
@@ -101,7 +101,7 @@ export function MusicServiceScreen(props: MusicServiceScreenProps) {
             <StyleChoice key={category.categoryId} flow={flow} category={category} />
           ))}
           <MusicText flow={flow} />
-          {profileId === 320 && <MusicExamples flow={flow} />}
+          {singsIn(profileId) === "nothing" && <MusicExamples flow={flow} />}
         </View>
       </Page>
       <MusicQuoteSheet flow={flow} />
@@ -127,7 +127,10 @@ function MusicNotice({ flow }: { flow: MusicFlow }) {
   );
   const action = { title: "取消所选风格", onPress: flow.clearStyles };
   return (
-    <ToolNotice flow={flow} action={isStyled && flow.profileId === 319 ? action : undefined} />
+    <ToolNotice
+      flow={flow}
+      action={isStyled && singsIn(flow.profileId) === "own words" ? action : undefined}
+    />
   );
 }
 
@@ -138,7 +141,7 @@ function MusicQuoteSheet({ flow }: { flow: MusicFlow }) {
     <PriceSheet
       flow={flow}
       words={words.quote}
-      proof={flow.profileId === 318 ? "lyrics" : undefined}
+      proof={singsIn(flow.profileId) === "our words" ? "lyrics" : undefined}
       notice="以上为最多预占。按完整音乐的实际时长结算，多余预占退回原团队。此次接收上限10分钟，实际长度与效果以模型结果为准。中断后查询原编号。"
       links={[{ title: "返回修改", label: "返回音乐修改", onPress: flow.cancelQuote }]}
     >

@@ -7,6 +7,7 @@ import { Row } from "@/ui/Row";
 import { Section } from "@/ui/Section";
 import { Text } from "@/ui/Text";
 import type { MusicFlow } from "./musicFlow";
+import { singsIn } from "./musicTool";
 
 const examples = [
   "关于星空的背景纯音乐,时长80秒，乐器为钢琴加吉他",
@@ -19,7 +20,7 @@ export function MusicText({ flow }: { flow: MusicFlow }) {
   const text = useStore(flow.store, ({ form }) => form.text);
   const isLocked = useLocked(flow);
   const unit = useDesignScale();
-  const isLyrics = flow.profileId === 319;
+  const isLyrics = singsIn(flow.profileId) === "own words";
   const height = Math.max(200, 700 * unit);
   return (
     <Section title={isLyrics ? "歌词" : "歌曲主题要求"}>

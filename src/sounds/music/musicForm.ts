@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { demand, reader, text } from "@/core/records";
 import type { MusicBody } from "./musicPlan";
-import { orlimMusicCatalog } from "./musicTool";
+import { orlimMusicCatalog, singsIn } from "./musicTool";
 
 export interface MusicForm {
   /** What the song is about, its words, or a description of the music. */
@@ -36,7 +36,10 @@ export const readMusicForm =
 export function musicBody(form: MusicForm, profileId: number): Record<keyof MusicBody, unknown> {
   const { text, selected } = readMusicForm(profileId)(form);
   const userPrompt = text.trim();
-  demand(userPrompt !== "", profileId === 319 ? "请输入歌词内容" : "请输入歌曲主题");
+  demand(
+    userPrompt !== "",
+    singsIn(profileId) === "own words" ? "请输入歌词内容" : "请输入歌曲主题",
+  );
   return {
     insId: profileId,
     prefabTag: Object.values(selected).filter((id) => id !== null),

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { demand, type RecordOf, reader, sameJson, text, wholeNumber } from "@/core/records";
-import { isOfSinger, musicTitle, orlimMusicCatalog, orlimMusicTools } from "./musicTool";
+import { isOfSinger, musicTitle, orlimMusicCatalog, orlimMusicTools, singsIn } from "./musicTool";
 
 const orlimMusicModel = "fun-music-v1";
 export const orlimMusicMaximumSeconds = 600;
@@ -59,8 +59,8 @@ function genderOf(singer: string, chosenGender: unknown): Gender {
 }
 
 const leads = {
-  318: "按以下主题创作完整歌曲。",
-  320: "按以下要求创作完整纯音乐，不含人声演唱。",
+  "our words": "按以下主题创作完整歌曲。",
+  nothing: "按以下要求创作完整纯音乐，不含人声演唱。",
 };
 
 const isSingable = (lyrics: string) =>
@@ -76,13 +76,14 @@ const isSingable = (lyrics: string) =>
 export function planOrlimMusic(order: unknown, chosenGender?: unknown) {
   const original = readBody(order);
   const { insId, title, userPrompt } = original;
+  const sings = singsIn(insId) ?? "nothing";
   const selectedStyles = stylesOf(original);
   const singer = selectedStyles.find(({ category: styleCategory }) =>
     isOfSinger({ styleCategory }),
   );
   const others = selectedStyles.filter((style) => style !== singer);
   const gender = singer && genderOf(singer.name, chosenGender);
-  if (insId === 319) {
+  if (sings === "own words") {
     const names = others.map(({ name }) => name).join("、");
     demand(
       names === "",
@@ -95,11 +96,11 @@ export function planOrlimMusic(order: unknown, chosenGender?: unknown) {
   }
   const wishes = others.map(({ category, name }) => `${category}：${name}`);
   const words =
-    insId === 319
+    sings === "own words"
       ? { lyrics: userPrompt }
-      : { prompt: [leads[insId], userPrompt, ...wishes].join("\n") };
+      : { prompt: [leads[sings], userPrompt, ...wishes].join("\n") };
   const input = {
-    is_instrumental: insId === 320,
+    is_instrumental: sings === "nothing",
     format: "mp3",
     ...words,
     ...(gender && { gender }),

@@ -1,13 +1,15 @@
 import { homeTools } from "@/home/tools";
-/** The tools that make music, by the ids under which they are opened. */
+
+/** The tools that make music, by the ids under which they are opened: songs are sung in words of ours or of the user. */
 export const orlimMusicTools = [
-  { insId: 318, title: homeTools[318].title },
-  { insId: 319, title: homeTools[319].title },
-  { insId: 320, title: homeTools[320].title },
+  { insId: 318, title: homeTools[318].title, sings: "our words" },
+  { insId: 319, title: homeTools[319].title, sings: "own words" },
+  { insId: 320, title: homeTools[320].title, sings: "nothing" },
 ] as const;
 
-export const musicTitle = (insId: number) =>
-  orlimMusicTools.find((tool) => tool.insId === insId)?.title ?? "纯音乐创作";
+const musicTool = (insId: number) => orlimMusicTools.find((tool) => tool.insId === insId);
+export const musicTitle = (insId: number) => musicTool(insId)?.title ?? "纯音乐创作";
+export const singsIn = (insId: number) => musicTool(insId)?.sings;
 
 interface MusicStyle {
   id: number;
