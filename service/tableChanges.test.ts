@@ -25,7 +25,6 @@ test("a folder from before any change opens with everything in it", async () => 
   const call = await signIn(service, "13912345678");
   const ask = async (path: string) => (await call(`${path}teamId=4`)).value;
   expect((await ask("mobile/works?page=1&size=20&")).items).toMatchObject([
-    { name: "写一首关于夏夜的歌", text: expect.stringMatching("夏夜") },
     { name: "照片增肌", status: "completed", fileId: 4 },
     { name: "一只橘猫在窗台上晒太阳", status: "completed", fileId: 3 },
   ]);

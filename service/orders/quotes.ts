@@ -48,12 +48,16 @@ const life = 10 * 60_000;
 const grace = 30_000;
 
 const mostPixels = 32_000_000;
+/** On a side that is shorter nobody sees anything. */
+const shortestSide = 64;
 
 /** An open photo takes four bytes for each of its dots, however small its file is. */
 function demandSize(file: TeamFile): TeamFile {
   const isPicture = file.record.mime.startsWith("image/");
   if (isPicture && file.width * file.height > mostPixels)
     refuse(413, "照片超过3200万像素，请缩小后重试");
+  if (isPicture && Math.min(file.width, file.height) < shortestSide)
+    refuse(413, `照片太小，宽和高都要有${shortestSide}像素，请换一张大一点的照片`);
   return file;
 }
 

@@ -40,7 +40,7 @@ test.each([
   [{ ...png, size: most }, "春.png"],
 ])("%o is taken", async (offer, name) => {
   const { assets } = await choose([offer]);
-  expect(assets).toEqual([expect.objectContaining({ name, imageWidth: 1, imageHeight: 1 })]);
+  expect(assets).toEqual([expect.objectContaining({ name, imageWidth: 64, imageHeight: 64 })]);
 });
 
 test.each([

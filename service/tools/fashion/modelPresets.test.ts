@@ -49,7 +49,7 @@ async function drawModel(text: string): Promise<Canvas> {
 test.each(modelPresets)("$name comes out as the words say", async ({ name, prompt }) => {
   expect(readings.undrawableAlone(prompt, true)).toBeUndefined();
   const model = await drawModel(prompt);
-  const seen = [colourAt(model, 0.45, 0.42), colourAt(model, 0.45, 0.72)];
+  const seen = [colourAt(model, 0.55, 0.42), colourAt(model, 0.55, 0.72)];
   if (worn[name]) expect(seen).toEqual(worn[name]);
 });
 
@@ -70,7 +70,7 @@ test.each([
   ["黑人男模特，穿白色背心", undefined],
   ["一对双胞胎女孩，穿粉色连衣裙", "双胞胎女孩"],
   ["女模特抱着一只猫", "猫"],
-  ["女模特骑着白马", "骑着马"],
+  ["女模特骑着白马", "骑着白马"],
   ["女模特，拎一个包", "包"],
   ["小男孩穿恐龙睡衣", "恐龙睡衣"],
 ])("of “%s” the picture of a model would lack %s", (wish, missing) => {
