@@ -2,26 +2,29 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Piece } from "../../studio/studio";
 import { refuse } from "../refusal";
-import { readBook, wordsOf } from "./book";
-import { matchesFor } from "./choose";
-import { createDice } from "./dice";
+import { type Entry, readBook, wordsOf } from "./book";
+import { bookOf } from "./bookTexts";
 import { peopleIn, readWish, sentencesOf, type Wish } from "./wish";
 
 const written = readFileSync(join(__dirname, "protection.txt"), "utf8");
-/** "〈药〉＝药、药片": rows name all of them at once. The later ones may name the ones before. */
+/** "〈药〉＝药、头孢": rows name all of them at once. */
 const groups = Array.from(written.matchAll(/^(〈.+〉)＝(.+)$/gm));
 const book = readBook(
-  groups.reduceRight((text, [, name = "", words = ""]) => text.replaceAll(name, words), written),
+  groups.reduce((text, [, name = "", words = ""]) => text.replaceAll(name, words), written),
 );
 
-const despair = "自己不想活";
-const signsOfDespair = (book.get(despair) ?? []).flatMap(({ about: [words = []] }) => words);
+/** The first row that a text speaks of. Signs count wherever they stand: in doubt there is no text. */
+const firstFor = (part: string, text: string): Entry | undefined =>
+  book
+    .get(part)
+    ?.find(
+      ({ about, not }) =>
+        about.every((signs) => signs.some((sign) => text.includes(sign))) &&
+        !not.some((sign) => text.includes(sign)),
+    );
 
-/** The first row that a wish speaks of. */
-const firstFor = (part: string, wish: Wish) =>
-  matchesFor(book, part, wish, createDice(0)).sort(
-    (one, other) => one.entry.position - other.entry.position,
-  )[0];
+const without = (text: string, words: readonly string[]) =>
+  words.reduce((rest, word) => rest.replaceAll(word, " "), text);
 
 /** In signs: what is longer than a wish tells a story, and no tool takes longer questions or texts. */
 const longestWish = 200;
@@ -40,7 +43,9 @@ function subjectsIn(wish: Wish): Piece[] {
 }
 
 /** In "她不想活了" and "想自杀的男人" somebody else does it, in "他走了，不想活了" whoever writes. */
-function isOfOthers(wish: Wish, from: number, isStory: boolean): boolean {
+function isOfOthers(sentence: string, { about: [signs = []] }: Entry, isStory: boolean): boolean {
+  const wish = readWish(sentence);
+  const from = wish.text.indexOf(signs.find((sign) => wish.text.includes(sign)) ?? "");
   // In stories "他跑到井边，想跳下去" goes on with him.
   const clause = isStory ? 0 : wish.text.slice(0, from).search(/[^，。；！？、\n]*$/);
   const people = subjectsIn(wish).sort((one, other) => one.at - other.at);
@@ -57,17 +62,18 @@ function ownWords(text: string, isStory: boolean): string {
   return outside !== text && (isStory || hasOthers()) ? outside : text;
 }
 
+const despair = "自己不想活";
+
 /** Whether somebody speaks of wanting to die themselves. */
-function despairIn(text: string) {
-  const isDark = (said: string) => signsOfDespair.some((word) => said.includes(word));
-  if (!isDark(text)) return undefined;
+function despairIn(written: string): Entry | undefined {
+  const text = without(written, wordsOf(book, "说笑"));
+  if (!firstFor(despair, text)) return undefined;
   const isStory = text.length > longestWish;
   // Titles of works say nothing, and "她说，我…" is one clause.
   const told = ownWords(text.replace(/《[^》]*》/g, ""), isStory);
-  const sentences = sentencesOf(told.replace(/(?<=[说喊道写问])[，：:]/g, "")).filter(isDark);
-  for (const wish of sentences.map((sentence) => readWish(sentence))) {
-    const found = firstFor(despair, wish);
-    if (found && !isOfOthers(wish, found.at[0] ?? 0, isStory)) return found;
+  for (const sentence of sentencesOf(told.replace(/(?<=[说喊道写问])[，：:]/g, ""))) {
+    const found = firstFor(despair, sentence);
+    if (found && !isOfOthers(sentence, found, isStory)) return found;
   }
   return undefined;
 }
@@ -76,7 +82,31 @@ function despairIn(text: string) {
 function adviceOn(title: string, text: string): string | undefined {
   const [subject] = wordsOf(book, title);
   if (subject || !wordsOf(book, "问了才出主意").includes(title)) return subject;
-  return firstFor("问法", readWish(text))?.entry.text;
+  return firstFor("问法", text)?.text;
+}
+
+/** What such a sign stands for, in a question to the tool of that title. */
+const kinds: Record<string, ((piece: Piece, title: string) => boolean) | undefined> = {
+  "〈身体〉": ({ meaning }) => meaning?.kind === "body",
+  // What neither the dictionary nor the tool's book knows may well be an illness.
+  "〈生词〉": ({ text, tag, meaning }, title) =>
+    /^(?:n|$)/.test(tag ?? "") &&
+    text.length > 1 &&
+    !meaning &&
+    ![...bookOf(title).values()].flat().some(({ about }) => about.join().includes(text)),
+};
+
+/** What advice tools leave to doctors: whatever may be of the body or an illness, but for small troubles. */
+function doubtIn(text: string, subject: string, title: string): Entry | undefined {
+  const listed = (part: string) => firstFor(part, subject)?.text.split("、") ?? [];
+  const rest = without(text, listed("没事"));
+  const isNamed = (sign: string) => {
+    const isOfKind = kinds[sign];
+    return isOfKind
+      ? readWish(rest).pieces.some((piece) => isOfKind(piece, title))
+      : rest.includes(sign);
+  };
+  return listed("不答").some(isNamed) ? firstFor("说不准", subject) : undefined;
 }
 
 /** All that somebody has written in an order, whatever its fields are called. */
@@ -91,12 +121,17 @@ function writtenIn(order: unknown): string {
     .join("\n");
 }
 
+/** What somebody is told whom advice could harm; the subject is a sign of its own. */
+function dangerIn(question: string, subject: string, title: string): Entry | undefined {
+  const asked = `${without(question, wordsOf(book, "说笑"))}\n${subject}`;
+  return firstFor(despair, asked) ?? firstFor("求助", asked) ?? doubtIn(question, subject, title);
+}
+
 /** Refuses what would harm somebody once it is written, with the number to call. */
 export function demandHarmless(order: unknown, title: string) {
   const text = writtenIn(order).slice(0, longestText);
   const question = text.slice(0, longestQuestion);
   const subject = adviceOn(title, question);
-  const wish = subject && readWish(question, subject);
-  const found = despairIn(text) ?? (wish && (firstFor(despair, wish) ?? firstFor("求助", wish)));
-  if (found) refuse(400, found.entry.text);
+  const found = despairIn(text) ?? (subject && dangerIn(question, subject, title));
+  if (found) refuse(400, found.text);
 }
