@@ -33,7 +33,6 @@ interface QuoteAgreementProps {
   addition?: string;
   /** The team can't pay it at the moment. */
   disabled?: boolean;
-  proof?: ProofKind;
   /** Between the consent and the button. */
   children?: ReactNode;
 }
@@ -42,17 +41,14 @@ const useShownQuote = (flow: Pick<QuotingFlow, "store">) =>
   useLastKnown(useStore(flow.store, (state) => state.quote));
 
 /** What users see of the result beforehand, where there is a way to show it. */
-export function QuoteProof({
-  flow,
-  kind,
-}: Pick<QuoteAgreementProps, "flow"> & { kind?: ProofKind }) {
+export function QuoteProof({ flow, kind }: { flow: Pick<QuotingFlow, "store">; kind?: ProofKind }) {
   const { quoteToken } = useShownQuote(flow) ?? {};
   return kind && quoteToken && <Proof key={quoteToken} quoteToken={quoteToken} kind={kind} />;
 }
 
 /** What stands between a price and a charge: the price, its terms, the consent and the button. */
 export function QuoteAgreement(props: QuoteAgreementProps) {
-  const { flow, words, notice, addition = "", disabled, proof, children } = props;
+  const { flow, words, notice, addition = "", disabled, children } = props;
   const quote = useShownQuote(flow);
   const consent = useStore(flow.store, (state) => state.consent);
   const isHeld = useWaiting(flow) || disabled;
@@ -61,7 +57,6 @@ export function QuoteAgreement(props: QuoteAgreementProps) {
   const prices = "totals" in quote ? quote.totals : [quote];
   return (
     <>
-      <QuoteProof flow={flow} kind={proof} />
       {prices.map(({ points, bucket }) => (
         <Text key={bucket} kind="price">
           {points}{" "}

@@ -58,6 +58,8 @@ test("an order that the service refused for certain is known not to have been se
   await fault("submit", { method: "POST", kind: "status", status: 402, body });
   await flow.confirm();
   expect(state()).toMatchObject({ error: body.error, isUnsent: true, task: undefined });
+  await flow.query();
+  expect(state().isUnsent).toBe(true);
   await flow.retrySubmit();
   expect(state()).toMatchObject({ error: "", isUnsent: false, task: { status: "processing" } });
 });

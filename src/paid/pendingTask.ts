@@ -53,9 +53,12 @@ export function createPendingTask<
       unknown = 0;
       store.setState({ isUnsent: false });
     } catch (error) {
-      unknown = missingOriginalSubmission(error) ? unknown + 1 : 0;
+      const isMissing = missingOriginalSubmission(error);
+      unknown = isMissing ? unknown + 1 : 0;
       failures = ambiguousMediaSubmission(error) ? failures + 1 : Number.POSITIVE_INFINITY;
-      store.setState({ isUnsent: !receipt.id && saysUnsent(error) });
+      // What was refused for certain stays so when the service then doesn't know it.
+      const wasUnsent = isMissing && store.getState().isUnsent;
+      store.setState({ isUnsent: !receipt.id && (wasUnsent || saysUnsent(error)) });
       throw error;
     }
   }

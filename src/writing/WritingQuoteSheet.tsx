@@ -1,21 +1,15 @@
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { PriceFrame } from "@/paid/PriceSheet";
-import { QuoteAgreement } from "@/paid/QuoteAgreement";
+import { Price, PriceFrame } from "@/paid/PriceSheet";
 import { useLastKnown, useWaiting } from "@/paid/toolControls";
-import { Button } from "@/ui/Button";
-import { Notice } from "@/ui/Notice";
+import { quoteWords } from "@/paid/toolWords";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import type { WritingFlow } from "./writingFlow";
 import { writingProfile } from "./writingTask";
 
-const words = {
-  consent: "同意文字创作报价",
-  consentText: "我已核对本次文案与算力消耗",
-  confirm: "确认报价并生成文案",
-};
+const words = { ...quoteWords("文案"), consent: "同意文字创作报价" };
 
 /** Comes up with the price of a text. */
 export const WritingQuoteSheet = ({ flow }: { flow: WritingFlow }) => (
@@ -27,12 +21,15 @@ export const WritingQuoteSheet = ({ flow }: { flow: WritingFlow }) => (
 function Quote({ flow }: { flow: WritingFlow }) {
   const quote = useLastKnown(useStore(flow.store, (state) => state.quote));
   const models = useStore(flow.store, (state) => state.models) ?? [];
-  const error = useStore(flow.steps.state, (state) => state.error);
   const isWaiting = useWaiting(flow);
   return (
-    <ScrollView style={styles.scroller} contentContainerStyle={styles.column}>
-      <Text kind="section">核对文案报价</Text>
-      <Notice text={error} />
+    <Price
+      flow={flow}
+      words={words}
+      proof="text"
+      notice="本次仅生成文字内容。确认后才调用模型，费用以本次原回执为准。"
+      links={[{ title: "返回修改", onPress: flow.cancelQuote }]}
+    >
       <Text>{writingProfile(flow.profileId).title}</Text>
       <View accessibilityRole="radiogroup" style={styles.models}>
         {models.map(({ id, name }) => (
@@ -48,14 +45,7 @@ function Quote({ flow }: { flow: WritingFlow }) {
       <Text kind="small" numberOfLines={6}>
         {quote?.topic}
       </Text>
-      <QuoteAgreement
-        flow={flow}
-        words={words}
-        proof="text"
-        notice="本次仅生成文字内容。确认后才调用模型，费用以本次原回执为准。"
-      />
-      <Button kind="link" title="返回修改" disabled={isWaiting} onPress={flow.cancelQuote} />
-    </ScrollView>
+    </Price>
   );
 }
 
@@ -85,8 +75,6 @@ function ModelChip({ name, isChosen, disabled, onPress }: ModelChipProps) {
 }
 
 const styles = StyleSheet.create({
-  scroller: { flexShrink: 1 },
-  column: { gap: 12, paddingHorizontal: 16, paddingTop: 20, paddingBottom: 8 },
   models: { flexDirection: "row", flexWrap: "wrap", gap: 8 },
   chip: {
     minHeight: 40,

@@ -63,7 +63,7 @@ export function LumoActorSheet({ onClose, onUse, ...place }: LumoActorSheetProps
     <MainButton flow={flow} title="AI生成" disabled={!ready} onPress={order} />
   );
   return (
-    <Sheet tall title="自定义模特" footer={!receipt && footer} onClose={onClose}>
+    <Sheet tall={!quote} title="自定义模特" footer={!receipt && footer} onClose={onClose}>
       <BusyLine flow={flow} />
       <ToolNotice flow={flow} />
       {receipt ? (

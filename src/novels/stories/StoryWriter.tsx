@@ -1,9 +1,9 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { MainButton } from "@/paid/MainButton";
-import { QuoteAgreement } from "@/paid/QuoteAgreement";
+import { Price } from "@/paid/PriceSheet";
 import { useWaiting } from "@/paid/toolControls";
-import { Button } from "@/ui/Button";
+import { quoteWords } from "@/paid/toolWords";
 import { Field } from "@/ui/Field";
 import { Notice } from "@/ui/Notice";
 import { OrlimCover } from "@/ui/OrlimCover";
@@ -22,9 +22,10 @@ interface StoryWriterProps extends StoryScope {
 }
 
 const words = {
+  ...quoteWords("故事"),
+  title: "核对故事创作报价",
   consent: "同意故事创作报价",
   consentText: "我已核对本次内容和算力消耗",
-  confirm: "确认报价并生成故事",
 };
 
 /** Asks what a story shall be about, and what it costs, over the page whose field it is for. */
@@ -43,13 +44,7 @@ export function StoryWriter({ story, visible, onClose, ...scope }: StoryWriterPr
       closeLabel={isQuoted ? "返回故事主题" : "关闭故事设置"}
       onClose={leave}
     >
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        style={styles.scroller}
-        contentContainerStyle={styles.column}
-      >
-        {isQuoted ? <Price flow={flow} /> : <Theme flow={flow} story={story} />}
-      </ScrollView>
+      {isQuoted ? <Quote flow={flow} /> : <Theme flow={flow} story={story} />}
     </Sheet>
   );
 }
@@ -77,7 +72,11 @@ function Theme({ flow, story }: { flow: StoryFlow; story: StoryForm }) {
   const style = mode.styleList.find(({ id }) => id === form.styleId);
   const failure = state.result?.status === "failed" ? state.result.message : "";
   return (
-    <>
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      style={styles.scroller}
+      contentContainerStyle={styles.column}
+    >
       <Text kind="section">AI创作故事</Text>
       <View style={styles.style}>
         <View style={styles.cover}>
@@ -112,20 +111,25 @@ function Theme({ flow, story }: { flow: StoryFlow; story: StoryForm }) {
       <Notice text={error || failure} />
       <Notice kind="info" text={notice} />
       <MainButton flow={flow} title="生成故事" onPress={flow.generate} />
-    </>
+    </ScrollView>
   );
 }
 
-function Price({ flow }: { flow: StoryFlow }) {
+function Quote({ flow }: { flow: StoryFlow }) {
   const { models, model, repaired } = useStore(flow.store);
-  const error = useStore(flow.steps.state, (state) => state.error);
   const isWaiting = useWaiting(flow);
+  const back = { title: "返回修改", onPress: flow.cancelQuote };
   const notice = repaired
     ? "继续原故事请求，沿用原编号；结果仅在正文未被修改时回填。"
     : "本次生成故事正文，结果填入故事内容并保存到自己的脚本草稿。";
   return (
-    <>
-      <Text kind="section">核对故事创作报价</Text>
+    <Price
+      flow={flow}
+      words={words}
+      proof="text"
+      notice={notice}
+      links={repaired ? [{ title: "放弃原请求", onPress: flow.giveUp }, back] : [back]}
+    >
       <View accessibilityRole="radiogroup" style={styles.models}>
         {models.map(({ id, name }) => (
           <Row
@@ -138,14 +142,7 @@ function Price({ flow }: { flow: StoryFlow }) {
           />
         ))}
       </View>
-      <QuoteAgreement flow={flow} words={words} proof="text" notice={notice}>
-        <Notice text={error} />
-      </QuoteAgreement>
-      {repaired && (
-        <Button kind="link" title="放弃原请求" disabled={isWaiting} onPress={flow.giveUp} />
-      )}
-      <Button kind="link" title="返回修改" disabled={isWaiting} onPress={flow.cancelQuote} />
-    </>
+    </Price>
   );
 }
 

@@ -1,8 +1,9 @@
 import type { ReactNode } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
-import { QuoteAgreement } from "@/paid/QuoteAgreement";
+import { PriceColumn } from "@/paid/PriceSheet";
+import { QuoteAgreement, QuoteProof } from "@/paid/QuoteAgreement";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
@@ -35,14 +36,26 @@ function Panel({ flow }: { flow: VoiceWritingFlow }) {
   const error = useStore(flow.steps.state, (state) => state.error);
   const order = receipt?.quote ?? quote;
   return (
-    <ScrollView style={styles.scroller} contentContainerStyle={styles.column}>
+    <PriceColumn
+      foot={
+        <>
+          {!receipt && quote && (
+            <QuoteAgreement
+              flow={flow}
+              words={words}
+              notice="仅本次文案创作，不会自动提交配音或视频。中断后核对原请求，避免重复收费。"
+            />
+          )}
+          <Notice text={error} />
+          <Button kind="link" title="返回原口播页面" onPress={flow.dismiss} />
+        </>
+      }
+    >
       <Text kind="section">{receipt ? "AI创作文案" : "确认文案创作报价"}</Text>
       <BusyLine flow={flow} />
       {order && <Topic {...order} />}
-      {receipt ? <Outcome flow={flow} /> : quote && <Price flow={flow} />}
-      <Notice text={error} />
-      <Button kind="link" title="返回原口播页面" onPress={flow.dismiss} />
-    </ScrollView>
+      {receipt ? <Outcome flow={flow} /> : quote && <Offer flow={flow} />}
+    </PriceColumn>
   );
 }
 
@@ -56,12 +69,14 @@ function Topic(order: { topic: string; profileId: number }) {
   );
 }
 
-function Price({ flow }: { flow: VoiceWritingFlow }) {
+/** How it would read, and who could write it. */
+function Offer({ flow }: { flow: VoiceWritingFlow }) {
   const models = useStore(flow.store, (state) => state.models);
   const model = useStore(flow.store, ({ quote }) => quote?.model);
   const disabled = useWaiting(flow);
   return (
     <>
+      <QuoteProof flow={flow} kind="text" />
       <Group accessibilityRole="radiogroup">
         {models.map(({ id, name }) => (
           <Row
@@ -74,12 +89,6 @@ function Price({ flow }: { flow: VoiceWritingFlow }) {
           />
         ))}
       </Group>
-      <QuoteAgreement
-        flow={flow}
-        words={words}
-        proof="text"
-        notice="仅本次文案创作，不会自动提交配音或视频。中断后核对原请求，避免重复收费。"
-      />
     </>
   );
 }
@@ -133,8 +142,6 @@ const Script = ({ children }: { children: ReactNode }) => (
 );
 
 const styles = StyleSheet.create({
-  scroller: { flexShrink: 1 },
-  column: { gap: 12, paddingHorizontal: 16, paddingTop: 20, paddingBottom: 8 },
   topic: { gap: 4 },
   script: { lineHeight: 25 },
 });

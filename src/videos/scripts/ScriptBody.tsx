@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { QuoteAgreement } from "@/paid/QuoteAgreement";
+import { QuoteAgreement, QuoteProof } from "@/paid/QuoteAgreement";
 import { useWaiting } from "@/paid/toolControls";
 import { UnsentNote } from "@/paid/UnsentNote";
 import { Button } from "@/ui/Button";
@@ -33,10 +33,10 @@ function Quote({ flow, quote }: { flow: ScriptFlow; quote: ScriptQuote }) {
   return (
     <View style={styles.column}>
       <Text tone="ink">{name}</Text>
+      <QuoteProof flow={flow} kind="text" />
       <QuoteAgreement
         flow={flow}
         words={words}
-        proof="text"
         notice={`${context}本次只生成创意描述，视频生成另外核对报价。`}
         disabled={!fits.picture || !fits.context}
       />

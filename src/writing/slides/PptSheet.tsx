@@ -1,7 +1,7 @@
-import { ScrollView, StyleSheet } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
-import { QuoteAgreement } from "@/paid/QuoteAgreement";
+import { PriceColumn } from "@/paid/PriceSheet";
+import { QuoteAgreement, QuoteProof } from "@/paid/QuoteAgreement";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
@@ -28,32 +28,39 @@ export function PptSheet({ flow }: { flow: PptOutlineFlow }) {
   const isWaiting = useWaiting(flow);
   return (
     <Sheet name={isOpen ? name : undefined} closeLabel="返回" onClose={flow.closeSheet}>
-      <ScrollView style={styles.scroller} contentContainerStyle={styles.column}>
+      <PriceColumn
+        foot={
+          <>
+            {isQuoted && (
+              <QuoteAgreement
+                flow={flow}
+                words={words}
+                notice="本次生成标题、目录和章节正文，尚未生成演示文件。"
+              />
+            )}
+            <Notice text={error} />
+            {isEarlier && (
+              <Button kind="link" title="放弃原请求" disabled={isWaiting} onPress={flow.giveUp} />
+            )}
+            <Button kind="link" title="返回" onPress={flow.closeSheet} />
+          </>
+        }
+      >
         <Text kind="section">{isQuoted ? "确认PPT文字方案报价" : "核对原PPT请求"}</Text>
         <BusyLine flow={flow} />
         <Text kind="small" numberOfLines={6}>
           {topic}
         </Text>
-        {isQuoted ? <Price flow={flow} /> : <Request flow={flow} />}
-        <Notice text={error} />
-        {isEarlier && (
-          <Button kind="link" title="放弃原请求" disabled={isWaiting} onPress={flow.giveUp} />
-        )}
-        <Button kind="link" title="返回" onPress={flow.closeSheet} />
-      </ScrollView>
+        {isQuoted ? <Outline flow={flow} /> : <Request flow={flow} />}
+      </PriceColumn>
     </Sheet>
   );
 }
 
-const Price = ({ flow }: { flow: PptOutlineFlow }) => (
+const Outline = ({ flow }: { flow: PptOutlineFlow }) => (
   <>
     <Text kind="note">通义千问</Text>
-    <QuoteAgreement
-      flow={flow}
-      words={words}
-      proof="text"
-      notice="本次生成标题、目录和章节正文，尚未生成演示文件。"
-    />
+    <QuoteProof flow={flow} kind="text" />
   </>
 );
 
@@ -69,8 +76,3 @@ function Request({ flow }: { flow: PptOutlineFlow }) {
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  scroller: { flexShrink: 1 },
-  column: { gap: 12, paddingHorizontal: 16, paddingTop: 20, paddingBottom: 8 },
-});

@@ -56,6 +56,15 @@ export function PhotoAvatarTeamSpeechPanel(props: PhotoAvatarTeamSpeechPanelProp
       title={isOrdered ? "照片数字人配音" : speechWords.quote}
       back={isOrdered ? "返回照片数字人" : speechWords.backToForm}
       onClose={isOrdered ? flow.hide : dropPrice}
+      price={
+        !isOrdered && (
+          <QuoteAgreement
+            flow={flow}
+            words={agreement}
+            notice="使用当前团队音色生成完整人声；不足3秒仅在末尾补静音。配音后另行确认人物检测与口型视频报价，本次不自动提交视频。断网后核对原请求，不重复生成。"
+          />
+        )
+      }
     >
       {isOrdered ? <Outcome {...props} /> : <Price flow={flow} />}
     </OrderSheet>
@@ -76,11 +85,6 @@ function Price({ flow }: Pick<PhotoAvatarTeamSpeechPanelProps, "flow">) {
         {text}
         {tuningOf(tuning)}
       </Text>
-      <QuoteAgreement
-        flow={flow}
-        words={agreement}
-        notice="使用当前团队音色生成完整人声；不足3秒仅在末尾补静音。配音后另行确认人物检测与口型视频报价，本次不自动提交视频。断网后核对原请求，不重复生成。"
-      />
     </>
   );
 }

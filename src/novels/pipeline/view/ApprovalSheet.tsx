@@ -1,7 +1,8 @@
 import { useState } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { ModelList, ModelRow } from "@/paid/ModelChoice";
+import { PriceColumn } from "@/paid/PriceSheet";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
@@ -71,7 +72,32 @@ function Price({ flow, approval, onChoose }: PartProps & { onChoose(): void }) {
   const error = useStore(flow.steps.state, (state) => state.error);
   const isWaiting = useWaiting(flow);
   return (
-    <ScrollView style={styles.scroller} contentContainerStyle={styles.column}>
+    <PriceColumn
+      foot={
+        <>
+          <View style={styles.points}>
+            <Text kind="title">{basic} 普通算力</Text>
+            <Text kind="title">{aigc} AIGC算力</Text>
+          </View>
+          <Text kind="note">仅确认本次阶段；已有结果按原回执核对，不重新生成。</Text>
+          <VoiceConsent
+            checked={consent}
+            label="同意故事阶段算力报价"
+            text="我已核对本次内容、模型与算力消耗"
+            disabled={isWaiting}
+            onChange={() => flow.setConsent(!consent)}
+          />
+          <Notice text={error} />
+          <Button
+            kind="main"
+            title="确认报价并开始本阶段"
+            disabled={isWaiting || !consent}
+            onPress={flow.confirm}
+          />
+          <Button kind="link" title="返回修改" disabled={isWaiting} onPress={flow.cancelQuote} />
+        </>
+      }
+    >
       <Text kind="section">核对{kindNames[kind]}报价</Text>
       {model !== "" && (
         <ModelRow
@@ -83,27 +109,7 @@ function Price({ flow, approval, onChoose }: PartProps & { onChoose(): void }) {
         />
       )}
       <Ordered flow={flow} approval={approval} />
-      <View style={styles.points}>
-        <Text kind="title">{basic} 普通算力</Text>
-        <Text kind="title">{aigc} AIGC算力</Text>
-      </View>
-      <Text kind="note">仅确认本次阶段；已有结果按原回执核对，不重新生成。</Text>
-      <VoiceConsent
-        checked={consent}
-        label="同意故事阶段算力报价"
-        text="我已核对本次内容、模型与算力消耗"
-        disabled={isWaiting}
-        onChange={() => flow.setConsent(!consent)}
-      />
-      <Notice text={error} />
-      <Button
-        kind="main"
-        title="确认报价并开始本阶段"
-        disabled={isWaiting || !consent}
-        onPress={flow.confirm}
-      />
-      <Button kind="link" title="返回修改" disabled={isWaiting} onPress={flow.cancelQuote} />
-    </ScrollView>
+    </PriceColumn>
   );
 }
 
@@ -126,8 +132,6 @@ function Ordered({ flow, approval }: PartProps) {
 }
 
 const styles = StyleSheet.create({
-  scroller: { flexShrink: 1 },
-  column: { gap: 12, paddingHorizontal: 16, paddingTop: 20, paddingBottom: 8 },
   points: { flexDirection: "row", gap: 20 },
   foot: { padding: 16, paddingTop: 4 },
 });

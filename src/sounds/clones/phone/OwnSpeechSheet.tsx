@@ -35,7 +35,7 @@ interface OwnSpeechSheetProps {
 /** The price of a text in the user's own voice, or what became of it. */
 export function OwnSpeechSheet({ flow, place }: OwnSpeechSheetProps) {
   const { speech } = flow;
-  const { receipt, task } = useStore(speech.store);
+  const { quote, receipt, task } = useStore(speech.store);
   const isOpen = useStore(flow.view, ({ sheet }) => sheet === "speech");
   const disabled = useWaiting(speech);
   const file = task?.file;
@@ -47,6 +47,16 @@ export function OwnSpeechSheet({ flow, place }: OwnSpeechSheetProps) {
       title={receipt ? "复刻音色配音" : "确认复刻音色配音报价"}
       back="返回本人配音文本"
       onClose={flow.closeSheet}
+      price={
+        !receipt &&
+        quote && (
+          <QuoteAgreement
+            flow={speech}
+            words={agreement}
+            notice="只生成这段完整文案配音，不自动提交口播视频。中断后查询原请求，避免重复收费。"
+          />
+        )
+      }
     >
       {receipt ? (
         <>
@@ -89,11 +99,6 @@ function SpeechPrice({ flow }: { flow: NativeCloneDubbingFlow }) {
         {name} · 中文 · {quote.characters}字
       </Text>
       <Text>{text}</Text>
-      <QuoteAgreement
-        flow={speech}
-        words={agreement}
-        notice="只生成这段完整文案配音，不自动提交口播视频。中断后查询原请求，避免重复收费。"
-      />
     </>
   );
 }

@@ -26,7 +26,7 @@ const readyWords = { ...words, next: "使用此本人音色" };
 /** The price of the user's own voice, or what became of it. */
 export function OwnVoiceSheet({ flow }: { flow: NativeCloneDubbingFlow }) {
   const { voice } = flow;
-  const { receipt, task } = useStore(voice.store);
+  const { quote, receipt, task } = useStore(voice.store);
   const isOpen = useStore(flow.view, ({ sheet }) => sheet === "voice");
   const isReady = task?.status === "ready";
   return (
@@ -36,6 +36,16 @@ export function OwnVoiceSheet({ flow }: { flow: NativeCloneDubbingFlow }) {
       title={receipt ? "本人音色创建" : "确认本人音色创建报价"}
       back="返回原复刻配音页面"
       onClose={flow.closeSheet}
+      price={
+        !receipt &&
+        quote && (
+          <QuoteAgreement
+            flow={voice}
+            words={agreement}
+            notice="确认后使用本次本人录音创建Tarvo团队音色。审核成功后才可用于配音；不会自动合成文案或视频。"
+          />
+        )
+      }
     >
       {receipt ? (
         <RequestState
@@ -68,11 +78,6 @@ function VoicePrice({ flow }: { flow: NativeCloneDubbingFlow }) {
         <>
           <Text kind="entry">{quote.source.name} · 中文</Text>
           <Text>本次完整录音 {quote.duration.toFixed(1)}秒 · 原手机版10–30秒要求</Text>
-          <QuoteAgreement
-            flow={flow.voice}
-            words={agreement}
-            notice="确认后使用本次本人录音创建Tarvo团队音色。审核成功后才可用于配音；不会自动合成文案或视频。"
-          />
         </>
       )}
       <Button title="重新录制本人声音" disabled={disabled} onPress={flow.recordAgain} />

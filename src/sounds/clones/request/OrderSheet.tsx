@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import { ScrollView, StyleSheet } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
+import { PriceColumn } from "@/paid/PriceSheet";
 import type { ToolFlow } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
@@ -15,21 +15,30 @@ interface OrderSheetProps {
   /** What the way back is called. */
   back: string;
   onClose(): void;
+  /** The price of the order, which stays in sight. */
+  price?: ReactNode;
   children: ReactNode;
 }
 
 /** Comes up over the page with one of its two orders: the voice, or the speech. */
-export function OrderSheet({ flow, visible, title, back, onClose, children }: OrderSheetProps) {
+export function OrderSheet({ flow, visible, title, back, ...props }: OrderSheetProps) {
+  const { onClose, price, children } = props;
   const error = useStore(flow.steps.state, (state) => state.error);
   return (
     <Sheet name={visible ? "order" : undefined} closeLabel={back} onClose={onClose}>
-      <ScrollView style={styles.scroller} contentContainerStyle={styles.column}>
+      <PriceColumn
+        foot={
+          <>
+            {price}
+            <Notice text={error} />
+            <Button kind="link" title={back} onPress={onClose} />
+          </>
+        }
+      >
         <Text kind="section">{title}</Text>
         <BusyLine flow={flow} />
         {children}
-        <Notice text={error} />
-        <Button kind="link" title={back} onPress={onClose} />
-      </ScrollView>
+      </PriceColumn>
     </Sheet>
   );
 }
@@ -44,8 +53,3 @@ export const orderTitles = {
   removed: "素材已移除",
   save_pending: "保存待核对",
 };
-
-const styles = StyleSheet.create({
-  scroller: { flexShrink: 1 },
-  column: { gap: 12, paddingHorizontal: 16, paddingTop: 20, paddingBottom: 8 },
-});
