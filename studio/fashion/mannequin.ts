@@ -31,17 +31,16 @@ const walls = ["#dcdbd7", "#d5dbe0", "#e4dcd2", "#d8ddd3", "#e3d8d6"].map((wall)
 const NECK = 0.72;
 
 /**
- * A mannequin as tall and as broad as someone, in their clothes, before an even wall. What is tried on is seen from
- * near.
+ * A mannequin as tall and as broad as someone, in their clothes, before an even wall: all of it, or from near only what
+ * it is given to wear.
  */
-export function drawMannequin(model: Model, worn: Outfit = {}): Canvas {
+export function drawMannequin(model: Model, worn: Outfit = {}, isNear = false): Canvas {
   const { width, height, seed, text } = model;
   const someone = figureOf({ ...model, place: "影棚" });
   const pieces = layers(wornBy(someone.person, text, worn));
   const figure = formOf(someone, pieces);
   const { body } = figure;
-  const shown = layers(worn);
-  const { top, foot, wide } = frameOf(body, shown);
+  const { top, foot, wide } = frameOf(body, isNear ? layers(worn) : []);
   const zoom = Math.min(height / (foot - top), width / wide);
   const y = (height - (foot - top) * zoom) / 2 - top * zoom;
   const camera = { zoom, x: width / 2, y, distance: 40 };

@@ -28,16 +28,15 @@ test("a model of the catalog is the mannequin that wears the clothes, from a pho
     await tryOn({ model, clothes: [{ photo: await photoOf([red]) }], kept: [] }),
   ];
   for (const worn of others) {
-    expect(toneAt(worn, 5, 20)).toEqual(toneAt(first, 5, 20));
-    const [chest, leg, above] = [
-      toneAt(worn, 150, 200),
-      toneAt(worn, 120, 390),
-      toneAt(worn, 150, 15),
-    ];
+    const chest = toneAt(worn, 150, 110);
     expect(chest[0]! - chest[1]!).toBeGreaterThan(80);
-    // Their own trousers, and no head.
-    expect(Math.max(...leg)).toBeLessThan(90);
-    expect(Math.min(...above)).toBeGreaterThan(140);
+    // All else is where it was: the wall, their own trousers and no head.
+    for (const [x, y] of [
+      [5, 20],
+      [125, 300],
+      [150, 10],
+    ] as const)
+      expect(toneAt(worn, x, y)).toEqual(toneAt(first, x, y));
   }
 });
 
@@ -50,7 +49,7 @@ test("both pieces of a photographed set are worn, also white cloth on light grou
     clothes: [{ photo }],
     kept: [],
   });
-  const [chest, leg] = [toneAt(worn, 150, 165), toneAt(worn, 130, 304)];
+  const [chest, leg] = [toneAt(worn, 150, 110), toneAt(worn, 130, 200)];
   expect(Math.min(...chest)).toBeGreaterThan(150);
   expect(leg[2]! - leg[0]!).toBeGreaterThan(60);
 });
@@ -58,7 +57,7 @@ test("both pieces of a photographed set are worn, also white cloth on light grou
 test("short shorts from a photo are worn as such, below the top that a model keeps on", async () => {
   const photo = await photoOf([{ kind: "trousers", length: 36, hem: 13, colour: "#d02020" }]);
   const worn = await tryOn({ model, clothes: [{ photo }], kept: ["top"] });
-  const [chest, hip] = [toneAt(worn, 150, 80), toneAt(worn, 125, 220)];
+  const [chest, hip] = [toneAt(worn, 150, 110), toneAt(worn, 130, 180)];
   expect(chest[0]! - chest[1]!).toBeLessThan(40);
   expect(hip[0]! - hip[1]!).toBeGreaterThan(80);
 });

@@ -23,7 +23,7 @@ function dyePart(photo: Canvas, part: Cover, { tint, shade, isMore }: Order) {
   });
 }
 
-/** Darker cloth shows too few folds for white. */
+/** Darker cloth shows too few folds for white, and darker hair too few strands for a full colour. */
 const dark = 70;
 
 export const dyedSky = onPart(dyePart);
@@ -41,13 +41,17 @@ export const dyedThing: Prepare = async (photo, order) => {
   return () => dyeToEdge(photo, part, (cover) => dyePart(photo, cover, order));
 };
 
+/** Dyed dark hair keeps its strands: more than this would lie on it like fog. */
+const gleam = 0.55;
+
 /** Without bleach dark hair gets no light colour, and on a photo it would look painted. */
 export const dyedHair: Prepare = async (photo, order) => {
   const hair = (await regionFor(photo, order))();
   const isPale = /white|grey/.test(String(order.tint)) || isLight(order.tint!);
   if (isPale && !isLightOn(photo, hair))
     throw new Impossible("深色头发染不出自然的浅色，可以染成棕色、酒红色、蓝色或紫色");
-  return () => dyePart(photo, hair, order);
+  const cover = isLightOn(photo, hair, dark) ? hair : hair.map((share) => gleam * share);
+  return () => dyePart(photo, cover, order);
 };
 
 export const dyedLips: Prepare = (photo, order) => {

@@ -132,12 +132,10 @@ export function layOn(photo: Canvas, paint: (size: Canvas) => Canvas): () => voi
       ? Math.min(1, (most * width) / (right - left), (most * height) / (foot - top))
       : 1;
     const isStanding = isWhole && foot - top > standing * (right - left);
-    const x = isWhole ? width / 2 - (size * (left + right)) / 2 : 0,
-      y = isStanding
-        ? near * height - size * foot
-        : isWhole
-          ? 0.47 * height - (size * (top + foot)) / 2
-          : 0;
+    const level = isStanding
+      ? near * height - size * foot
+      : 0.47 * height - (size * (top + foot)) / 2;
+    const [x, y] = isWhole ? [width / 2 - (size * (left + right)) / 2, level] : [0, 0];
     const goods = blank(width, height);
     goods.drawImage(picture, x, y, width * size, height * size);
     const pen = photo.getContext("2d");

@@ -82,7 +82,7 @@ function garmentOn(photo: Canvas): {
   if (sureness <= GARMENT) return { sureness };
   const piece = layAnew(figure.picture, look);
   const worn = (width: number, height: number) =>
-    drawMannequin({ text: "女模特", seed: 2, width, height }, outfitWith([piece]));
+    drawMannequin({ text: "女模特", seed: 2, width, height }, outfitWith([piece]), true);
   return {
     garment: {
       picture: upright(largeCut(photo, figure.picture), look),

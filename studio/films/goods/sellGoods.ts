@@ -81,9 +81,9 @@ const onTable = ({ origin }: Stock, goods: Goods, place?: Brief, look?: Look) =>
   });
 
 /** Shows goods by themselves for so long, each time from elsewhere. */
-function createCuts(stock: Stock, seen: readonly Caption[], isLoose: boolean) {
+function createCuts(stock: Stock, seen: readonly Caption[], comesLoose: boolean) {
   const { goods, thing, random, origin, elsewhere, drinkIn } = stock;
-  const [whole = "whole", ...more] = looksAt(goods, isLoose);
+  const [whole = "whole", ...more] = looksAt(goods, comesLoose);
   const looks = [whole, ...(random.chance(0.5) ? more : more.toReversed())];
   const pictures = range(looks.length * 2).map((turn) =>
     onTable(stock, goods, (turn >> 1) % 2 ? elsewhere : origin, looks[turn % looks.length]),
