@@ -17,7 +17,7 @@ test("a guest browses templates, keeps one by signing in, and starts a drawing f
   await page.getByRole("textbox", { name: "搜索同款" }).fill("猫咪");
   await page.keyboard.press("Enter");
   await button("猫咪做饭").click();
-  await expect(page.getByText(/橘猫系着围裙/)).toBeVisible();
+  await expect(page.getByText(/橘猫歪着头看向镜头/)).toBeVisible();
   const film = page.locator("video");
   await expect
     .poll(() => film.evaluate(({ currentTime }: HTMLVideoElement) => currentTime))

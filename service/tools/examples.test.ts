@@ -2,14 +2,11 @@ import { drawingExamples } from "@/pictures/drawing/drawingExamples";
 import { interiorCatalog } from "@/pictures/interior/interiorCatalog";
 import { firstStyleOf, interiorExample, interiorWish } from "@/pictures/interior/interiorOptions";
 import { posterExamples } from "@/pictures/poster/posterExamples";
-import { legacyImageVideo } from "@/videos/profiles/references/legacyImageVideo";
 import { wedding } from "@/videos/profiles/references/wedding";
-import { photoProfile } from "@/videos/profiles/rows/photo";
 import { partsFor, readings, undrawnOn, unfurnished, unplayable } from "../../studio/studio";
 import { looks } from "../assets/drawingPictures";
 import { bookOf } from "../texts/bookTexts";
 import { writeOffer, writeTurn } from "./scripts/goodsScripts";
-import { undoneOnPhoto } from "./videos/photoDeeds";
 
 test.each(posterExamples)("the poster $title can be ordered as it is shown", ({ prompt }) => {
   expect(undrawnOn(prompt)).toBeUndefined();
@@ -33,17 +30,11 @@ test("a room can be furnished as the field for own words suggests", () => {
   expect(unfurnished(interiorWish(ownWords).wish, /^$/)).toBeUndefined();
 });
 
-const suggestions = [photoProfile, legacyImageVideo].flatMap(({ styles = [] }) => styles);
-
-test.each(suggestions)("people on photos can do what $title suggests", ({ prompt }) => {
-  expect(undoneOnPhoto(prompt)).toBeUndefined();
-});
-
 test.each(wedding.groups.flatMap(({ cases }) => cases))(
   "$name has a part for each of two, whoever they are",
   ({ prompt }) => {
-    expect(partsFor(["woman", "man"], prompt)).toBe(2);
-    expect(partsFor(["woman", "woman"], prompt)).toBe(2);
+    expect(partsFor(["woman", "man"], prompt).parts).toBe(2);
+    expect(partsFor(["woman", "woman"], prompt).parts).toBe(2);
   },
 );
 

@@ -90,10 +90,14 @@ export async function demandOfCompany(
 ) {
   const { words, deeds } = readWish(prompt);
   const acts = deeds.filter(({ who, act }) => who?.kind === "person" && !act.draws.isPlain);
-  const missing = words.filter((word) => isThing(word) || acts.some(({ act }) => act === word));
-  if (missing.length === 0) return;
+  const isAct = (word: Word) => acts.some(({ act }) => act === word);
+  const wanted = words.filter((word) => isThing(word) || isAct(word));
+  if (wanted.length === 0) return;
   const sexes = await Promise.all(photos.map((photo) => sexOf(photo, workshop)));
-  if (!sexes.every(Boolean)) return;
+  if (sexes.includes(undefined)) return;
+  // Things may be on a photo where nobody is.
+  const missing = sexes.includes(null) ? wanted.filter(isAct) : wanted;
+  if (missing.length === 0) return;
   const named = missing.map(({ text }, at) => {
     const isObject = at > 0 && prompt.includes(`${missing[at - 1]?.text}${text}`);
     return isObject ? text : `」「${text}`;
@@ -112,12 +116,15 @@ export async function playsStory(pictures: UsedPicture[], prompt: string, worksh
   const isExample = isReferenceExample(prompt);
   if (!isExample && !happeningsIn(prompt).some(({ isPart }) => isPart)) return false;
   const sexes = await Promise.all(pictures.map((picture) => sexOf(picture, workshop)));
-  const [photo] = pictures;
-  const isFaceless = sexes.length === 1 && sexes[0] === null;
-  if (isFaceless && photo && (await seenOn(photo, workshop)).seen === "人")
-    refuse(400, "照片里没有看到清晰的正脸，请换一张正面照片");
+  for (const photo of pictures.filter((_, at) => sexes[at] === null))
+    if ((await seenOn(photo, workshop)).seen === "人")
+      refuse(400, "照片里没有看到清晰的正脸，请换一张正面照片");
   const isCast = !sexes.includes(null) && sexes.some((sex) => sex !== undefined);
-  if (!isCast || (await read(workshop, "partsFor", sexes, prompt)) < sexes.length) return false;
-  if (!isExample) demandPossible(await read(workshop, "unplayable", prompt));
+  if (!isCast) return false;
+  const { parts, hats } = await read(workshop, "partsFor", sexes, prompt);
+  if (parts < sexes.length) return false;
+  if (isExample) return true;
+  if (hats.length > 0) refuse(400, `照片里的人还戴不上「${hats.join("、")}」，请去掉再试试`);
+  demandPossible(await read(workshop, "unplayable", prompt));
   return true;
 }

@@ -135,13 +135,26 @@ function doerBefore(script: string, clauses: readonly string[], index: number): 
   return own?.who && own.who.at < from && !isTold ? own.who.text : "";
 }
 
-/** How many of those on the photos have a part in a script. */
-export function partsFor(sexes: readonly Star["sex"][], script: string): number {
+/**
+ * How many of those on the photos have a part in a script, and which hats it would give them: their heads stay as they
+ * are.
+ */
+export function partsFor(sexes: readonly Star["sex"][], script: string) {
   const stars = sexes.map(
     (sex): Star => ({ looks: { build: {} }, ...(!namesPictures(script) && { sex }) }),
   );
   const { beats, whole } = readScript(script);
   const pictureOf = createCast({ seed: 1, script }, whole, undefined, stars);
-  const seen = beats.flatMap((beat) => peopleOn(pictureOf(beat).subject));
-  return stars.filter(({ looks }) => seen.some(({ build }) => build === looks.build)).length;
+  const met = new Set<Star>();
+  const hats = new Set<string>();
+  for (const beat of beats)
+    for (const { build, headwear } of peopleOn(pictureOf(beat).subject)) {
+      const star = stars.find(({ looks }) => looks.build === build);
+      if (!star) continue;
+      met.add(star);
+      const hat = beat.telling.words.find(({ draws }) => headwear && draws.headwear === headwear);
+      // The cap of a policeman is no wish of its own.
+      if (hat && !hat.draws.costume) hats.add(hat.text);
+    }
+  return { parts: met.size, hats: [...hats] };
 }
