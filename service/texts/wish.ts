@@ -152,13 +152,15 @@ function exactPlaceOf(word: string, { text, pieces }: Wish): number | undefined 
       before.some((said) => denials.includes(said)) && !/要不要?$/.test(text.slice(0, at));
     // "投诉0起" is no complaint, but "英语零基础" is English.
     const isNone = /^为?[0零](?:[例起次个件人]|[，。]|$)/.test(text.slice(at + word.length));
-    // A 女朋友 is no 朋友, nor is a 小朋友 or the 朋友圈, "二十八岁" not "十八岁", and an invoice no voice.
-    const isOther = /[男女小]朋友|朋友圈|[\d一二三四五六七八九][\d十]|[a-z]{2}/i.test(
+    // A 女朋友 is no 朋友, nor is a 小朋友 or the 朋友圈, a 黄鼠狼 no 狼, "二十八岁" not "十八岁".
+    const isOther = /[男女小]朋友|朋友圈|鼠狼|[\d一二三四五六七八九][\d十]|[a-z]{2}/i.test(
       (text[at - 1] ?? "") + text.slice(at, at + (word === "朋友" ? 3 : 1)),
     );
+    // "发小红书" is said of a post, and no 发小 is meant.
+    const isPosting = word === "发小" && text.startsWith("发小红书", at);
     // A butterfly is no "but", but apples are an apple.
     const isPart = /[a-z]$/i.test(word) && /^(?!s\b)[a-z]/i.test(text.slice(at + word.length));
-    if (isWord && !isDenied && !isNone && !isOther && !isPart) return at;
+    if (isWord && !isDenied && !isNone && !isOther && !isPosting && !isPart) return at;
   }
   return undefined;
 }

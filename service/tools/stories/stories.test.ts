@@ -100,6 +100,13 @@ test("a plot of a few words is told or refused, and never dropped", () => {
     expect(tell("儿童", "小兔子", manner)).toEqual(tell("儿童", "小兔子"));
 });
 
+test("a plot happens to those of its theme, and theme and plot aren't mixed up", () => {
+  for (const plot of ["它的围巾丢了，到处找", "围巾丢了，后来找到了"])
+    expect(() => tell("儿童", "一只怕黑的小刺猬学会自己睡觉", plot)).toThrow("现在就能讲");
+  for (const story of tell("儿童", "爷爷的收音机", "被我弄坏了"))
+    expect(story).toMatch(/^(?!.*小狐狸).*不是我/s);
+});
+
 test("what is said to the teller isn't told", () => {
   const order = (animal: string) => `给我女儿讲的，她怕打雷，故事里要有一只${animal}`;
   for (const story of tell("儿童", "不敢打雷的小乌云", order("小刺猬")))

@@ -29,8 +29,10 @@ interface Wish extends Options {
 /** Books that have tales for one another. */
 const shared = ["情感", "亲情", "治愈", "励志", "小说"];
 
-/** In signs: a plot that stands where the theme belongs. */
-const shortestInTheme = 24;
+/** In signs. */
+const shortestPlan = 24;
+/** Two clauses only say how a story begins. */
+const isPlan = (text: string) => text.length >= shortestPlan && clausesOf(text).length > 2;
 
 const isGoods = (kind = "") => /^(?:thing|food|plant|clothing)$/.test(kind);
 
@@ -47,41 +49,48 @@ function offerFor(theme: string, kind: string): string {
   return `相近的，现在能讲${near?.entry.text}`;
 }
 
-/** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
-export function writeStory({ kind, seed, room, ...wish }: Wish): string {
+/** What a story is about and what happens in it, without what is said to the teller. */
+function readStory(wish: Pick<Wish, "theme" | "plot">) {
   const theme = toldText(withFullMarks(wish.theme.trim())) || wish.theme.trim();
   const plot = toldText(withFullMarks((wish.plot ?? "").trim()));
-  // One sentence isn't a plan yet: it says what the story is about, or how it is to be.
-  const isPlan = lastOf(plot) !== plot;
-  // "故事里要有一只小刺猬" is said to the teller.
+  // "故事里要有一只小刺猬" is said to the teller, and "温馨一点" tells of nobody.
   const orders = clausesOf(plot).filter((clause) => /故事[里中要]/.test(clause));
-  // "温馨一点" tells of nobody.
-  const isPremise = clausesOf(plot).some(toldIn) && orders.length === 0;
+  const premise = orders.length === 0 && clausesOf(plot).some(toldIn) ? plot : "";
   const wanted = thingsIn(readWish(orders.join().replaceAll("故事", ""))).map(({ text }) => text);
   // "讲给女儿听的" says nothing of the story.
   const told = clausesOf(theme).flatMap((clause) => toldIn(clause) || []);
-  const subject = told.join("，") || theme;
-  // Two clauses only say how a story begins.
-  const planned = [isPremise ? plot : "", theme].find(
-    (text) => isPlan || (text.length >= shortestInTheme && clausesOf(text).length > 2),
-  );
+  // One sentence only says what the story is about.
+  const planned = lastOf(plot) !== plot ? premise : [premise, theme].find(isPlan);
+  return { subject: told.join("，") || theme, premise, planned, wanted };
+}
+
+/** The tales for a plot or, without one, for its theme. */
+function talesOf({ subject, premise, wanted }: ReturnType<typeof readStory>, kind: string) {
+  if (!premise) return storiesOf(subject, kind, wanted);
+  // Whose radio was broken in "爷爷的收音机", and whose scarf is lost? A tale for the plot alone has to tell.
+  const theme = readWish(subject);
+  const goods = thingsIn(theme).filter(({ meaning }) => isGoods(meaning?.kind));
+  const named = [...goods, ...peopleIn(theme)].map(({ text }) => text);
+  const tales = storiesOf(premise, kind, [...wanted, ...named]);
+  return tales.length > 0 ? tales : storiesOf(`${subject}，${premise}`, kind, wanted);
+}
+
+/** One of those that are as long as a writer goes into a subject. */
+function pickStory(stories: string[], { seed, room }: Options): string {
+  const { length } = stories.sort((one, other) => one.length - other.length);
+  const [from, to] = [Math.floor((length * room) / 2), Math.ceil((length * (1 + room)) / 2)];
+  return createDice(seed).pick(stories.slice(from, to));
+}
+
+/** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
+export function writeStory({ kind, seed, room, ...wish }: Wish): string {
+  const story = readStory(wish);
+  const { subject, premise, planned, wanted } = story;
   const scene = planned && tellPlot(planned, kind, seed);
   if (scene) return scene;
-  // Whose radio was broken in "爷爷的收音机"? A tale for the plot alone has to speak of it.
-  const goods = thingsIn(readWish(subject)).filter(({ meaning }) => isGoods(meaning?.kind));
-  const stories = isPremise
-    ? [
-        storiesOf(plot, kind, [...wanted, ...goods.map(({ text }) => text)]),
-        // A tale for the theme may tell its plot as well.
-        storiesOf(`${subject}，${plot}`, kind, wanted),
-      ].find(([tale]) => tale)
-    : storiesOf(subject, kind, wanted);
-  if (stories?.length) {
-    const { length } = stories.sort((one, other) => one.length - other.length);
-    const [from, to] = [Math.floor((length * room) / 2), Math.ceil((length * (1 + room)) / 2)];
-    return createDice(seed).pick(stories.slice(from, to));
-  }
-  const unsaid = [lastOf(planned || (isPremise ? plot : subject)), ...wanted].join("、");
+  const stories = talesOf(story, kind);
+  if (stories.length > 0) return pickStory(stories, { seed, room });
+  const unsaid = [lastOf(planned || premise || subject), ...wanted].join("、");
   return refuse(400, `还没有讲“${unsaid.replace(/。/, "")}”的故事。${offerFor(subject, kind)}`);
 }
 

@@ -20,8 +20,14 @@ const isAside = ({ text, pieces }: Wish, { at, text: word, meaning }: Piece) =>
 /** "摇椅" of "修好了邻居家的旧摇椅" and "做蛋糕" of "学会了做蛋糕": what the event of a theme is about. */
 function objectOf(theme: Wish, event = ""): string {
   const from = (placeOf(event, theme) ?? 0) + event.length;
+  // What another clause tells is about something else.
+  const isBeyond = ({ at }: Piece) => /[，。；！？\n]/.test(theme.text.slice(from, at));
   const named = matterIn(theme).filter(
-    (piece) => piece.at >= from && piece.meaning?.kind !== "person" && !isAside(theme, piece),
+    (piece) =>
+      piece.at >= from &&
+      !isBeyond(piece) &&
+      piece.meaning?.kind !== "person" &&
+      !isAside(theme, piece),
   );
   return uncounted(named.map(({ text }) => text).join(""));
 }
@@ -49,8 +55,8 @@ export function fill({ entry, words }: Match, theme: Wish, book: string, pronoun
     伴: company,
     物: objectOf(theme, words[0]).replace(company ?? "", "") || undefined,
   };
-  // Whoever else is called like the hero gets the hero's usual name.
-  const tale = hero && own ? entry.text.replaceAll(hero, own) : entry.text;
+  // Whoever else is called like the hero gets the hero's usual name; all call themselves "我".
+  const tale = hero && hero !== "我" && own ? entry.text.replaceAll(hero, own) : entry.text;
   return tale.replace(blank, (written, place: string, usual?: string) => {
     // "三点" of "半夜三点有人敲门", for "{点：两点}".
     places[place] ??= new RegExp(`${numeral}+多?${place}`).exec(theme.text)?.[0] ?? usual;

@@ -42,7 +42,9 @@ function topicEnd(clause: string): number {
     const isTimed = word?.tag !== "v" && !startsInTime.test(word?.text ?? "");
     const isSure = endsTopic.test(edge) || (isTimed && startsInTime.test(clause.slice(at)));
     const topic = clause.slice(when.length, at);
-    const isNamed = topic.endsWith("的") || (isOnlyNamed(topic) && at > 1);
+    // Whether "食堂外|包" is so or "食堂|外包" can't be told.
+    const isNamed =
+      topic.endsWith("的") || (isOnlyNamed(topic) && at > 1 && !/[里外上下]$/.test(topic));
     // "空气放电" is the name of what "打8千伏".
     const isDeed = /^[vp]/.test(tag) && !pieces[index + 1]?.tag.startsWith("v");
     return isSure || (isNamed && isDeed) ? { at, isSure } : [];

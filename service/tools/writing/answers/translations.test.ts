@@ -21,6 +21,7 @@ test.each([
   ],
   ["燕麦奶卖完了，可以换成豆奶吗？", "The oat milk is sold out. Would soy milk be OK instead?"],
   ["书架坏了", "The bookshelf is broken."],
+  ["我要买一件红色的裙子", "I'm going to buy a red skirt."],
   ["帮我跟客人说：小心烫", "Careful, it's hot."],
   ["Please take off your shoes before you come in.", "脱鞋再进来。"],
   // Who needs to practice isn't said, and a word that nobody knows isn't guessed.
