@@ -109,7 +109,7 @@ async function drawPhotos() {
   const [width, height] = [360, 300];
   const easel = createEasel(1);
   const size = { width: width * 2, height: height * 2 };
-  const file = await easel.draw({ kind: "picture", text: "女生 毛衣 棚拍 头像", seed: 1, ...size });
+  const file = await easel.draw({ kind: "picture", text: "女生 衬衫 棚拍 头像", seed: 1, ...size });
   await easel.close();
   const photo = await loadImage(file);
   for (const { file, filter, place } of views) {

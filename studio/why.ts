@@ -14,7 +14,9 @@ for (const wish of process.argv.slice(2)) {
   const isIdle = idleOn(brief, plan, telling);
   const missing = undrawable(telling);
   console.log(`${wish} → ${missing ? `refused for ${missing.name}` : "drawn"}`);
-  console.log(`  ${brief.subject.kind} at ${[brief.setting, brief.room].filter(Boolean).join(", ")}`);
+  console.log(
+    `  ${brief.subject.kind} at ${[brief.setting, brief.room].filter(Boolean).join(", ")}`,
+  );
   for (const word of telling.words) {
     const isAct = word.kind === "act" || word.kind === "feat";
     const notes = [

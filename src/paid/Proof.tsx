@@ -41,7 +41,7 @@ export function Proof({ quoteToken, kind }: ProofProps) {
   const [turn, setTurn] = useState(0);
   const { raised } = useTheme();
   // The price below it stays in sight on small phones too.
-  const height = Math.min(heights[kind], useWindowSize().height * 0.25);
+  const height = Math.min(heights[kind], useWindowSize().height * 0.22);
 
   useEffect(() => {
     let isWanted = true;

@@ -1,10 +1,11 @@
 import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
-import type { Picture } from "../renderer/paint";
+import { cropped, type Picture } from "../renderer/paint";
 import { onFace, placeOf } from "../talking/place";
 import { bustOn } from "./bust";
 import { between, distance, findBody } from "./joints";
 import { marksOn } from "./marks";
+import { alphaOf } from "./mask";
 import { type Near, nearOn } from "./near";
 import { LEANING, leanOf } from "./papers";
 import { type Face, findAllFaces, sizeOf } from "./sight";
@@ -107,17 +108,27 @@ export function demandHead(photo: Picture, face: Face, isGrey: boolean) {
     throw new Impossible("照片里的灯光有颜色，肤色会不自然，请换一张白天或普通灯光下拍的照片");
 }
 
-/** Whether shoulders are hardly told from what is behind them: they would be missing. */
-export function losesShoulders(photo: Picture, face: Face): boolean {
+/** So much of the room around a shoulder is half seen through at most, at the edge of cloth and in hair on it. */
+const FADED = 0.14;
+
+/** Whether shoulders are hardly told from what is behind them: they would be missing, or fade away. */
+function losesShoulders(photo: Picture, face: Face): boolean {
   const { picture, near, unit } = bustOn(photo, face);
   const pen = picture.getContext("2d");
   const body = findBody(near.canvas, near.face);
   if (!body) return false;
   return body.shoulders.some((shoulder) => {
+    if (shoulder[2] <= 0.6) return false;
     const [x, y] = between(shoulder, body.neck, 0.3);
-    const [low, seen] = [y + 0.6 * unit, shoulder[2]];
+    const low = y + 0.6 * unit;
     const isThere = x >= 0 && x < picture.width && low < picture.height;
-    return seen > 0.6 && isThere && pen.getImageData(x, low, 1, 1).data[3]! < 128;
+    if (isThere && pen.getImageData(x, low, 1, 1).data[3]! < 128) return true;
+    // Dark cloth often ends well only beside the neck.
+    const [outer] = between(shoulder, body.neck, -0.35);
+    const [left, right] = [Math.min(x, outer), Math.max(x, outer)];
+    const around = { left, right, top: y - unit, foot: y + 1.5 * unit };
+    const cover = alphaOf(cropped(picture, around).getContext("2d"));
+    return cover.filter((share) => share > 25 && share < 230).length > FADED * cover.length;
   });
 }
 

@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import { readBrief } from "../picture/brief";
 import { blank, type Picture } from "../renderer/paint";
 import { bustOn } from "./bust";
-import { demandHead, losesShoulders, modelFace } from "./canSit";
+import { demandHead, demandShoulders, modelFace } from "./canSit";
 import { demandNeck } from "./demandNeck";
 import { dressForPapers } from "./dressing";
 import { findBody } from "./joints";
@@ -49,13 +49,14 @@ function asTheyAre(photo: Picture, face: Face, width: number, height: number, wa
   const low = eyes[1] + ((1 - EYES) * height) / size;
   const body = findBody(near.canvas, near.face);
   const isHandSeen = body?.wrists.some(([, y, seen]) => seen > 0.5 && y < low + 0.5 * unit);
-  if (!body || isHandSeen || low > picture.height || losesShoulders(photo, face)) return undefined;
+  if (!body || isHandSeen || low > picture.height) return undefined;
   const [left, right] = [eyes[0] - width / 2 / size, eyes[0] + width / 2 / size];
   const shown = alphaOf(picture.getContext("2d")).subarray(0, Math.round(low) * picture.width);
   const own = frameOf(shown, picture.width, 128);
   // Where the photo ends beside them, a shoulder would be missing.
   if ((left < 0 && own.left === 0) || (right > picture.width && own.right === picture.width))
     return undefined;
+  demandShoulders(photo, face);
   const pen = blank(width, height);
   pen.filter = `brightness(${lightFor(skinOf(cheeksOn(picture, near.marks, unit)), 1.25)})`;
   pen.translate(width / 2, EYES * height);

@@ -1,9 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { marksOn } from "../photos/marks";
+import { canvasOf } from "../photos/mask";
 import { Impossible } from "../refusal";
 import { css, tone } from "../renderer/colour";
 import { onPart, type Prepare, within } from "./anywhere";
-import { dye, isLight, isLightOn, plainOn, wallOf } from "./colours";
+import { dye, isLight, isLightOn, isPrinted, plainOn, wallOf } from "./colours";
 import { facesOn } from "./faces";
 import { paintLips } from "./makeover";
 import type { Order } from "./orders";
@@ -30,6 +31,9 @@ export const dyedSky = onPart(dyePart);
 
 export const dyedCloth: Prepare = async (photo, order) => {
   const cloth = (await regionFor(photo, order))();
+  // Flowers of other colours are hardly told from what is around the cloth, and some would stay.
+  if (isPrinted(photo, canvasOf(cloth, photo)) && !plainOn(photo, cloth))
+    throw new Impossible(`“${order.name}”上有几种颜色的花纹，换色会不完整，请换一张单色衣服的照片`);
   if (order.tint === "white" && !isLightOn(photo, cloth, dark))
     throw new Impossible("深色的布上看不清褶皱，换成白色会像纸片，可以换成红色、蓝色等颜色");
   return () => dyeToEdge(photo, cloth, (cover) => dyePart(photo, cover, order));

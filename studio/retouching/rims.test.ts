@@ -1,4 +1,5 @@
 import { createCanvas } from "@napi-rs/canvas";
+import { range } from "../renderer/curves";
 import { partsOf, pixelsOf } from "../renderer/pixels";
 import { dye } from "./colours";
 import { iron } from "./ironing";
@@ -25,6 +26,20 @@ test("a red shirt that becomes white leaves no red line, though less of it was f
   dyeToEdge(photo, coverOf(33, 87), (cover) => dye(photo, cover, "white"));
   const colours = [...pixelsOf(photo).data].map((dot) => partsOf(dot));
   expect(Math.max(...colours.map(([red, green]) => red - green))).toBeLessThan(30);
+});
+
+test("a hem stays even where single dots beside it have the colour of the cloth", () => {
+  const photo = draw((pen) => {
+    pen.fillStyle = "#d01830";
+    pen.fillRect(30, 30, 60, 60);
+    for (let y = 36; y < 84; y += 6) pen.fillRect(27, y, 1, 1);
+  });
+  dyeToEdge(photo, coverOf(33, 87), (cover) => {
+    const column = (x: number) => range(40).map((row) => cover[(40 + row) * 120 + x]!);
+    expect(Math.max(...column(27))).toBeLessThan(0.2);
+    expect(Math.min(...column(31))).toBeGreaterThan(0.8);
+  });
+  expect.assertions(2);
 });
 
 test("ironed cloth has hardly any folds, and keeps its colour and its threads", () => {

@@ -29,22 +29,23 @@ export function dyeToEdge(photo: Canvas, part: Float32Array, dye: (cover: Float3
     );
   const front = sideOf((dot) => close[dot]! > 0.97, 2 * reach);
   const back = sideOf((dot) => near[dot]! < 0.01, 3 * reach);
-  const stains: (readonly [dot: number, stain: Tone])[] = [];
-  const cover = part.map((share, dot) => {
+  const mixtures = new Map<number, { stain: number; colour: Tone }>();
+  const found = part.map((share, dot) => {
     if (near[dot]! < 0.01 || close[dot]! > 0.97) return share;
     const [cloth, ground] = [front(dot), back(dot)];
     if (!cloth || !ground) return share;
     const { cover, stain } = mixtureOf(toneOf(data[dot]!), cloth.tone, ground);
-    const found = Math.max(share, cover);
-    if (stain > found)
-      stains.push([
-        dot,
-        cloth.tone.map((tone, at) => (stain - found) * (tone - ground.tone[at]!)) as Tone,
-      ]);
-    return found;
+    const colour = cloth.tone.map((tone, at) => tone - ground.tone[at]!) as Tone;
+    mixtures.set(dot, { stain, colour });
+    return Math.max(share, cover);
   });
+  // Each dot was looked at by itself, and hems are even.
+  const around = meansOf(found, width, height, Math.ceil(reach / 4));
+  const cover = part.map((share, dot) =>
+    mixtures.has(dot) ? Math.max(share, smooth(0.3, 0.7, around[dot]!)) : share,
+  );
   dye(cover);
-  clean(photo, stains);
+  clean(photo, cover, mixtures);
 }
 
 /** How much of a dot is cloth, and how far it has its colour, as far as that can be told from the ground beside it. */
@@ -78,10 +79,16 @@ function mixtureOf(own: Tone, cloth: Tone, { tone, varies }: Side) {
   };
 }
 
-/** Takes colours away; the light stays. */
-function clean(photo: Canvas, stains: readonly (readonly [dot: number, stain: Tone])[]) {
+/** Takes away the old colour that shines beyond a cover; the light stays. */
+function clean(
+  photo: Canvas,
+  cover: Float32Array,
+  mixtures: ReadonlyMap<number, { stain: number; colour: Tone }>,
+) {
   redraw(photo, (data) => {
-    for (const [dot, [, blue, red]] of stains) {
+    for (const [dot, { stain, colour }] of mixtures) {
+      const rest = Math.max(0, stain - cover[dot]!);
+      const [blue, red] = [rest * colour[1], rest * colour[2]];
       data[4 * dot]! -= red;
       data[4 * dot + 1]! += (0.3 * red + 0.11 * blue) / 0.59;
       data[4 * dot + 2]! -= blue;

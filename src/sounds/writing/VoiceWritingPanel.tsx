@@ -11,6 +11,7 @@ import { Notice } from "@/ui/Notice";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
+import { useTheme } from "@/ui/theme";
 import type { VoiceWritingFlow } from "./voiceWritingFlow";
 import { readVoiceWritingInput } from "./voiceWritingInput";
 
@@ -74,10 +75,11 @@ function Offer({ flow }: { flow: VoiceWritingFlow }) {
   const models = useStore(flow.store, (state) => state.models);
   const model = useStore(flow.store, ({ quote }) => quote?.model);
   const disabled = useWaiting(flow);
+  const { raised } = useTheme();
   return (
     <>
       <QuoteProof flow={flow} kind="text" />
-      <Group accessibilityRole="radiogroup">
+      <Group accessibilityRole="radiogroup" style={{ backgroundColor: raised }}>
         {models.map(({ id, name }) => (
           <Row
             key={id}

@@ -1,3 +1,4 @@
+import { ScrollView, StyleSheet } from "react-native";
 import { useStore } from "zustand";
 import { Text } from "@/ui/Text";
 import { OrderReview } from "../request/OrderReview";
@@ -23,8 +24,15 @@ export function SpeechReview({ flow }: { flow: SpeechFlow }) {
       <Text kind="entry">
         {options && chosenVoice(form, options)?.name} · {form.language}
       </Text>
-      <Text>{form.text.trim()}</Text>
+      <ScrollView nestedScrollEnabled style={styles.text}>
+        <Text>{form.text.trim()}</Text>
+      </ScrollView>
       <Text kind="note">{quote?.characters} 字</Text>
     </OrderReview>
   );
 }
+
+const styles = StyleSheet.create({
+  /** A long text leaves the price and its button in sight, on low phones too. */
+  text: { maxHeight: 140 },
+});
