@@ -54,6 +54,14 @@ async function openPage() {
 const codeOf = async (service: Service, number = phone) =>
   (await control(service, `codes?phone=${number}`)).code;
 
+/** Opens the page of whoever is signed in, and has the code sent that an erasure begins with. */
+async function askForCode() {
+  const page = await openPage();
+  await page.flow.begin();
+  await page.flow.sendCode();
+  return page;
+}
+
 test("erases an account for good, here and on another phone, and frees its number", async () => {
   const service = createService({ now: Date.now });
   const other = await signedIn(service);
@@ -95,9 +103,7 @@ test.each([
   const service = createService({ now: Date.now });
   const device = await signedIn(service);
   startPhone(device);
-  const first = await openPage();
-  await first.flow.begin();
-  await first.flow.sendCode();
+  const first = await askForCode();
   first.flow.setCode(await codeOf(service));
   await first.flow.verify();
   first.flow.toggleConsent();
@@ -201,9 +207,7 @@ test("a code that was asked for too soon is sent a minute later", async () => {
   const service = createService({ now: Date.now });
   const device = await signedIn(service);
   startPhone(device);
-  const first = await openPage();
-  await first.flow.begin();
-  await first.flow.sendCode();
+  const first = await askForCode();
   await first.flow.cancel();
   await first.flow.finish();
 
