@@ -2,7 +2,9 @@ import type { Canvas } from "@napi-rs/canvas";
 import { wearerOn } from "../photos/model";
 import { openPhoto } from "../photos/openPhoto";
 import { keepPhoto, paintAfter } from "../photos/references";
+import { findAllFaces } from "../photos/sight";
 import { sitterOf } from "../photos/sitter";
+import { thingOn } from "../photos/things";
 import { type Brief, isOldStyle, type Wish } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paint } from "../picture/picture";
@@ -11,7 +13,7 @@ import { pageIn, titleOf } from "../picture/writing";
 import { houses } from "../places/houses";
 import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
-import { blank } from "../renderer/paint";
+import { blank, type Picture } from "../renderer/paint";
 import { readWish, type Word } from "../words/readWish";
 import { namesSubject } from "../words/seen";
 import { writtenIn } from "../words/written";
@@ -197,9 +199,11 @@ function facesIn(brief: Brief, { width, height, margins }: Sheet, whole: Canvas)
   return pen.canvas;
 }
 
-/** "换上西装" or "放在樱花树下" speaks of what the photo shows. */
-const modeFor = (mode: Mode, prompt: string): Mode =>
-  mode === 2 && !namesSubject(prompt) ? 1 : mode;
+/** "换上西装" or "放在樱花树下" speaks of what the photo shows, and so does whoever names it: "小猫坐在草地上". */
+function modeFor(mode: Mode, prompt: string, photo: Picture): Mode {
+  const own = thingOn(photo)?.name;
+  return mode === 2 && (!namesSubject(prompt) || (own && prompt.includes(own))) ? 1 : mode;
+}
 
 /** Shows the photo's subject, all of it or from near, or something new in the photo's colours. */
 async function drawAfter(
@@ -210,9 +214,10 @@ async function drawAfter(
   height: number,
 ): Promise<Canvas> {
   const photo = await openPhoto(reference.photo);
-  const mode = modeFor(reference.mode, prompt);
+  const mode = modeFor(reference.mode, prompt, photo);
   if (mode === 2) return paintAfter(photo, brief, width, height);
   const { face, ...figure } = mode === 1 ? wearerOn(photo) : sitterOf(photo);
-  if (!face) return keepPhoto(photo, brief, width, height);
+  // What looks like a face only from afar is none: shoes have eyelets.
+  if (!face || findAllFaces(photo).length === 0) return keepPhoto(photo, brief, width, height);
   return paint({ ...brief, sitter: mode === 1 ? { ...figure, face } : figure }, width, height);
 }

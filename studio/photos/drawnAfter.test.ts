@@ -22,10 +22,19 @@ test.each([
   else expect(ask).toThrow(String(outcome));
 });
 
-test("a photo of a thing is drawn as it is, and lends its colours to everything else", async () => {
-  const photo = await photoOf("一个红苹果");
-  expect(isDrawable(photo, "画成水彩画")).toBe(true);
-  expect(isDrawable(photo, "海边的一座灯塔")).toBe(false);
+/** A thing that was cut out before, so far from the edges. */
+const thingAt = (place: number) => {
+  const canvas = createCanvas(200, 200);
+  canvas.getContext("2d").fillRect(place, place, 130, 130);
+  return loadImage(canvas.toBuffer("image/png"));
+};
+
+test("a thing is drawn as it is, lends its colours to everything else, and goes elsewhere only as a whole", async () => {
+  const [whole, part] = [await thingAt(30), await thingAt(0)];
+  expect(isDrawable(whole, "画成水彩画")).toBe(true);
+  expect(isDrawable(whole, "海边的一座灯塔")).toBe(false);
+  expect(isDrawable(whole, "放在樱花树下")).toBe(false);
+  expect(() => isDrawable(part, "放在樱花树下")).toThrow("切掉");
 });
 
 test("whoever is on a photo stands before the wall that words name", async () => {
@@ -38,4 +47,16 @@ test("whoever is on a photo stands before the wall that words name", async () =>
   const [wall, cheek] = [toneAt(12, 40), toneAt(150, 185)];
   expect(wall[2]! - wall[0]!).toBeGreaterThan(30);
   expect(cheek[0]! - cheek[2]!).toBeGreaterThan(20);
+});
+
+test("a thing that is wider than the drawing is seen from end to end", async () => {
+  const photo = createCanvas(600, 200);
+  const brush = photo.getContext("2d");
+  brush.fillStyle = "#c22";
+  brush.fillRect(30, 60, 540, 80);
+  const wish = { text: "画成水彩画", seed: 1, width: 300, height: 400, look: "clear" } as const;
+  const image = await loadImage(photo.toBuffer("image/png"));
+  const drawing = drawAfter(image, wish).getContext("2d");
+  const greenAt = (x: number) => drawing.getImageData(x, 200, 1, 1).data[1]!;
+  expect([5, 25, 275, 295].map((x) => greenAt(x) > 150)).toEqual([true, false, false, true]);
 });

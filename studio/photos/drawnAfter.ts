@@ -5,9 +5,10 @@ import { applyLook, type LookName } from "../drawings/looks";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { Impossible } from "../refusal";
-import { blank, copyOf, cropped, type Picture } from "../renderer/paint";
+import { blank, copyOf, cropped, oval, type Picture, ramp } from "../renderer/paint";
 import { sharpen } from "../retouching/sharpen";
 import type { Word } from "../words/readWish";
+import { namesSubject } from "../words/seen";
 import { writtenIn } from "../words/written";
 import { asDrawing, inPencil } from "./asDrawing";
 import { bustOn } from "./bust";
@@ -20,6 +21,7 @@ import { beforeWall } from "./paperPhoto";
 import { findPet } from "./pets";
 import { type Face, findAllFaces, sizeOf } from "./sight";
 import { soften } from "./sitter";
+import { isCutOff, outlineOn } from "./subject";
 import { thingOn } from "./things";
 
 /** A drawing of whom a photo shows, in a look. */
@@ -40,11 +42,7 @@ export function isDrawable(photo: Image, text: string): boolean {
   const { told, words } = changesIn(text);
   const [sign] = writtenIn(text);
   const faces = mainFaces(photo);
-  if (faces.length === 0) {
-    const own = thingOn(photo)?.name;
-    const isOther = (word: Word) => isImpossible(word) || isPlace(word) || isWorn(word);
-    return !sign && !words.some((word) => isOther(word) && !(own && word.text.includes(own)));
-  }
+  if (faces.length === 0) return !sign && !asksOtherwise(photo, text, words);
   if (sign) throw new Impossible(`照着人物照片画的画上还写不了「${sign.text}」，去掉它试试`);
   const odd = oddIn(told, words);
   if (odd)
@@ -55,6 +53,18 @@ export function isDrawable(photo: Image, text: string): boolean {
   if (words.some(isWorn)) demandHead(photo, modelFace(photo), false);
   else if (faces.length > 1 && (ground !== undefined || words.some(isPlace)))
     throw new Impossible("照片里不止一个人，换不了背景，去掉背景的要求，或换一张单人照片");
+  return true;
+}
+
+/** Whether words ask for more than a drawing of the thing on a photo as it is. Elsewhere only a whole one can be seen. */
+function asksOtherwise(photo: Image, text: string, words: readonly Word[]): boolean {
+  const own = thingOn(photo)?.name;
+  const isOwn = (told: string) => own !== undefined && told.includes(own);
+  const isOther = (word: Word) => isImpossible(word) || isPlace(word) || isWorn(word);
+  if (!words.some((word) => isOther(word) && !isOwn(word.text))) return false;
+  const outline = !namesSubject(text) || isOwn(text) ? outlineOn(photo) : undefined;
+  if (outline && isCutOff(outline))
+    throw new Impossible("照片的边切掉了一部分，换到别处会缺一块，请换一张拍得完整的照片");
   return true;
 }
 
@@ -69,33 +79,51 @@ export function drawAfter(photo: Image, wish: DrawnAfter): Canvas {
   return size === 1 ? drawing : copyOf(drawing, Math.max(wish.width, wish.height));
 }
 
-function drawLarge(photo: Image, { text, seed, width, height, look }: DrawnAfter): Canvas {
-  const { told, words } = changesIn(text);
-  const read = readBrief(told, seed);
-  const isPlaced = words.some(isPlace);
-  const brief =
-    isPlaced || read.ground === undefined ? read : { ...read, setting: "studio" as const };
+function drawLarge(photo: Image, wish: DrawnAfter): Canvas {
+  const { text, seed, width, height, look } = wish;
   const chosen = lookFor(look, text);
   // Whoever draws somebody in lines leaves the paper free around them.
   const isInLines = chosen.style === "sketch" || (chosen.hand && !isPainted(chosen.hand));
   const isOnPaper = isInLines && mainFaces(photo).length === 1;
-  const { canvas, unit, behind } = words.some(isWorn)
-    ? dressed(photo, brief, width, height)
-    : isPlaced || brief.ground !== undefined
-      ? before(photo, paint({ ...brief, subject: { kind: "view" } }, width, height))
-      : isOnPaper
-        ? before(photo, beforeWall(blank(width, height).canvas, "#fff"))
-        : asTheyAre(photo, isNear(words), width, height);
+  const { canvas, behind, ...shown } = placedAs(photo, wish, isOnPaper);
+  // Who is nearer isn't drawn with a thicker pen: it would make spots of eyes and stripes.
+  const unit = Math.min(shown.unit, unitOf(width, height));
   if (chosen.style === "sketch") {
     if (behind) putBehind(canvas, behind);
     inPencil(canvas, unit);
     return canvas;
   }
+  const faces = chosen.over && facesOver(canvas);
   // Only this look is one of photos.
   if (look !== "photo") asDrawing(canvas, unit);
   if (behind) putBehind(canvas, behind);
-  applyLook(canvas, chosen, seed, { title: "" });
+  applyLook(canvas, chosen, seed, { title: "", faces });
   return canvas;
+}
+
+/** What a photo shows, in the clothes and at the place that words name. */
+function placedAs(photo: Image, { text, seed, width, height }: Wish, isOnPaper = false): Shown {
+  const { told, words } = changesIn(text);
+  const read = readBrief(told, seed);
+  const isPlaced = words.some(isPlace);
+  const brief =
+    isPlaced || read.ground === undefined ? read : { ...read, setting: "studio" as const };
+  if (words.some(isWorn)) return dressed(photo, brief, width, height);
+  if (isPlaced || brief.ground !== undefined)
+    return before(photo, paint({ ...brief, subject: { kind: "view" } }, width, height));
+  return isOnPaper
+    ? before(photo, beforeWall(blank(width, height).canvas, "#fff"))
+    : asTheyAre(photo, isNear(words), width, height);
+}
+
+/** Covers the eyes and lips of whoever is on a picture. */
+function facesOver(picture: Canvas): Canvas {
+  const pen = blank(picture.width, picture.height);
+  for (const { eyes, mouth } of mainFaces(picture)) {
+    const unit = distance(eyes, mouth);
+    oval(pen, ...between(eyes, mouth), 0.95 * unit, 0.85 * unit);
+  }
+  return pen.canvas;
 }
 
 interface Shown {
@@ -134,22 +162,55 @@ function before(photo: Image, behind: Canvas): Shown {
   return { canvas: pen.canvas, behind, unit: size * unit };
 }
 
-/** The photo itself, as much of it as the picture has room for. */
+/** The photo itself, as much of it as the picture has room for. Nobody of several is cut off, and no thing. */
 function asTheyAre(photo: Image, isNear: boolean, width: number, height: number): Shown {
-  const { middle, line, unit, isAlone } = whereOn(photo);
+  const { middle, line, unit, isAlone, least = 0 } = whereOn(photo);
   const most = Math.min(photo.height, (photo.width * height) / width);
-  const high = isNear && isAlone ? Math.min(most, 8.5 * unit) : most;
+  const near = isNear && isAlone ? Math.min(most, 8.5 * unit) : most;
+  const high = Math.max(near, (least * height) / width);
   const wide = (high * width) / height;
   const left = Math.round(Math.max(0, Math.min(photo.width - wide, middle - wide / 2)));
-  const top = Math.round(Math.max(0, Math.min(photo.height - high, line - 0.4 * high)));
+  const room = photo.height - high;
+  const top = Math.round(room < 0 ? room / 2 : Math.max(0, Math.min(room, line - 0.4 * high)));
   const part = cropped(photo, { left, top, right: left + wide, foot: top + high });
+  if (top < 0) fade(part, -top);
+  putBehind(part, "#fff");
   const pen = blank(width, height);
   pen.drawImage(high < height ? sharpen(part) : part, 0, 0, width, height);
   return { canvas: pen.canvas, unit: (unit * height) / high };
 }
 
-/** Where those are whom a photo is of, or the middle of it, and how fine it has to be drawn. */
-function whereOn(photo: Image) {
+/** Lets a photo go over into the paper above and below it, which is so high. */
+function fade(canvas: Canvas, high: number) {
+  const { width, height } = canvas;
+  const pen = canvas.getContext("2d");
+  const [none, all] = ["#0000", "#000"];
+  pen.globalCompositeOperation = "destination-in";
+  pen.fillStyle = ramp(
+    pen,
+    [0, high],
+    [0, height - high],
+    [0, none],
+    [0.05, all],
+    [0.95, all],
+    [1, none],
+  );
+  pen.fillRect(0, 0, width, height);
+}
+
+interface Place {
+  middle: number;
+  /** How high their eyes are. */
+  line: number;
+  /** How fine they have to be drawn. */
+  unit: number;
+  isAlone?: boolean;
+  /** How much of the photo's width has to be seen. */
+  least?: number;
+}
+
+/** Where those are whom a photo is of, or the thing on it. */
+function whereOn(photo: Image): Place {
   const faces = mainFaces(photo);
   const [face] = faces;
   const pet = face ? undefined : findPet(photo);
@@ -157,9 +218,22 @@ function whereOn(photo: Image) {
     const [x, y] = between(...pet.eyes);
     return { middle: x, line: y, unit: distance(...pet.eyes), isAlone: true };
   }
-  if (!face)
-    return { middle: photo.width / 2, line: 0.4 * photo.height, unit: 0.08 * photo.height };
-  const middle = faces.reduce((sum, { eyes }) => sum + eyes[0], 0) / faces.length;
+  if (!face) return whereThingIs(photo);
   const unit = distance(face.eyes, face.mouth);
-  return { middle, line: face.eyes[1], unit, isAlone: faces.length === 1 };
+  const places = faces.map(({ eyes }) => eyes[0]);
+  const [first, last] = [Math.min(...places), Math.max(...places)];
+  const isAlone = faces.length === 1;
+  const least = isAlone ? 0 : Math.min(photo.width, last - first + 5 * unit);
+  return { middle: (first + last) / 2, line: face.eyes[1], unit, isAlone, least };
+}
+
+function whereThingIs(photo: Image): Place {
+  const { width, height } = photo;
+  const seen = { line: 0.4 * height, unit: 0.08 * height };
+  const thing = outlineOn(photo);
+  if (!thing) return { middle: width / 2, ...seen };
+  const { left, right } = frameOf(alphaOf(thing.getContext("2d")), thing.width, 128);
+  const size = width / thing.width;
+  const least = Math.min(width, 1.06 * size * (right - left));
+  return { middle: (size * (left + right)) / 2, least, ...seen };
 }

@@ -15,10 +15,11 @@ const partsOf = createPartReader({
 
 /** What is to be seen that the photo doesn't show. */
 export function changesIn(text: string): { told: string; words: Word[] } {
-  const told = partsOf(`，${text}`)
-    .flatMap(({ role, text }) => (role === "drawn" ? text : []))
-    .join("，");
-  return { told, words: seenIn(readWish(told)) };
+  const drawn = partsOf(`，${text}`).flatMap(({ role, text }) => (role === "drawn" ? text : []));
+  const words = seenIn(readWish(drawn.join("，") || text));
+  // "放在樱花树下" alone tells where the photo's thing is, not where its drawing will hang.
+  if (drawn.length === 0 && !words.some(isPlace)) return { told: "", words: [] };
+  return { told: drawn.join("，") || text, words };
 }
 
 /** Whom it shows holds still, with their own hair; only clothes and what is around them can be others. */

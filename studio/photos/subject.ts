@@ -61,6 +61,14 @@ export function outlineOn(photo: Picture): Canvas | undefined {
   return isCut(small) ? small : coverOn(photo, false);
 }
 
+/** Whether the edges of a photo cut off whom it shows: only shoulders may end there, and a bit of hair. */
+export function isCutOff(outline: Canvas): boolean {
+  const { width, height } = outline;
+  const cover = alphaOf(outline.getContext("2d")).subarray(0, 0.65 * width * height);
+  const edge = cover.filter((_, dot) => isAtEdge(dot, outline));
+  return edge.filter((value) => value > 127).length > 0.15 * edge.length;
+}
+
 /** Whether a picture has been cut out already: then it shows its subject and nothing else. */
 export function isCut(picture: Picture): boolean {
   const cover = alphaOf(copyOf(picture, 64).getContext("2d"));

@@ -1,4 +1,4 @@
-import { decorIn, demandPaleWalls, missingIn } from "./decors";
+import { decorIn, missingIn } from "./decors";
 
 test.each([
   ["中式风格，深色木家具", "carved", undefined],
@@ -10,9 +10,4 @@ test.each([
 ])("a room as “%s” has %s sofas, and lacks %s", (wish, lounge, missing) => {
   expect(decorIn(wish)?.lounge).toBe(lounge);
   expect(missingIn(wish, /^沙发$/)).toBe(missing);
-});
-
-test("in furnished rooms walls get no colour that a ceiling can't have", () => {
-  expect(() => demandPaleWalls("墙刷成浅粉色，沙发换成红色")).not.toThrow();
-  expect(() => demandPaleWalls("墙刷成粉色")).toThrow("“粉色”");
 });

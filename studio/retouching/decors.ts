@@ -1,5 +1,4 @@
 import type { Decor } from "../places/furniture";
-import { Impossible } from "../refusal";
 import { type Colour, hex, tone } from "../renderer/colour";
 import { cut, type Piece } from "../words/cut";
 import type { Tint } from "../words/meanings";
@@ -72,24 +71,18 @@ const colourOf = (tint: Tint, clause: string, isPaint = false): Colour => {
 const withSpaces = (wish: string) => wish.replace(/([白红黑灰蓝绿粉黄紫])(?=墙)/g, "$1色 ");
 
 /** The parts of a room that a wish gives a colour to, each in a clause of its own. */
-const toldIn = (wish: string) =>
-  // "白墙" is one word.
-  withSpaces(wish)
-    .split(/[，,。；;、\n]/)
-    .filter((clause) => clause.length < 12)
-    .flatMap((clause) => {
-      const word = readWish(clause).words.find(
-        // "原木" and "深色" wood have colours of their own.
-        ({ text, draws }) => draws.tint !== undefined && !/木|^[深浅]色$/.test(text),
-      );
-      const [part] = Object.entries(parts).find(([, names]) => names.test(clause)) ?? [];
-      return part ? [{ part, clause, word, isPale: /[浅淡米]/.test(clause) }] : [];
-    });
-
 function coloursIn(wish: string): Partial<Decor> {
-  const told = toldIn(wish).flatMap(({ part, clause, word }) => {
-    const tint = word?.draws.tint;
-    if (tint !== undefined) return [[part, colourOf(tint, clause, part === "wall")]];
+  // "白墙" is one word.
+  const clauses = withSpaces(wish).split(/[，,。；;、\n]/);
+  const told = clauses.flatMap((clause) => {
+    const [part] = Object.entries(parts).find(([, names]) => names.test(clause)) ?? [];
+    if (!part || clause.length > 11) return [];
+    // "原木" and "深色" wood have colours of their own.
+    const { draws } =
+      readWish(clause).words.find(
+        ({ text, draws }) => draws.tint !== undefined && !/木|^[深浅]色$/.test(text),
+      ) ?? {};
+    if (draws?.tint !== undefined) return [[part, colourOf(draws.tint, clause, part === "wall")]];
     if (part === "wood" || /木/.test(clause)) {
       const wood = woods.find(([names]) => names.test(clause))?.[1];
       if (wood || part === "floor") return [[part, wood ?? oak]];
@@ -97,18 +90,6 @@ function coloursIn(wish: string): Partial<Decor> {
     return [];
   });
   return Object.fromEntries(told);
-}
-
-/** Ceilings of furnished rooms get the colour of the walls, which has to suit them. */
-export function demandPaleWalls(wish: string) {
-  const strong = toldIn(wish).find(
-    ({ part, word, isPale }) =>
-      part === "wall" && word && !isPale && !/^(?:white|grey)$/.test(`${word.draws.tint}`),
-  );
-  if (strong)
-    throw new Impossible(
-      `有家具的房间还不能只把墙刷成“${strong.word!.text}”，天花板会一起变色；可以选白色、灰色，或浅绿、浅蓝这样的浅色，或换一张空房间的照片`,
-    );
 }
 
 /** Whether a wish gives sofas, beds and the like a colour of their own. */

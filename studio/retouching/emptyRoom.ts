@@ -22,7 +22,7 @@ function floodFloor(
 }
 
 /** How far up a floor reaches in each column. */
-export const endsOf = (floor: Uint8Array, { width, height }: Canvas): number[] =>
+const endsOf = (floor: Uint8Array, { width, height }: Canvas): number[] =>
   Array.from({ length: width }, (_, x) => {
     let y = 0;
     while (y < height - 1 && !floor[y * width + x]) y++;
@@ -71,36 +71,64 @@ function likeMost(dots: readonly number[], hueOf: ReturnType<typeof huesOn>, mos
   };
 }
 
-/** What a calm small photo may show as its floor, in two ways: grey ones are told from walls by their brightness alone. */
-export function floorsOn(small: Canvas): Uint8Array[] {
+/** How far up the floor of a calm small photo may reach, in two ways: grey ones are told from walls by their brightness. */
+function endsOn(small: Canvas): number[][] {
   const { width, height } = small;
   const hueOf = huesOn(small);
   const foot = Array.from({ length: 6 * width }, (_, at) => width * height - 1 - at);
   const isAlike = likeMost(foot, hueOf, 0.035);
   const isNear = (to: number, from: number) => Math.abs(hueOf(to)[2] - hueOf(from)[2]) < 7;
-  return [floodFloor(small, isAlike, isNear), floodFloor(small, likeFloor(small))];
+  return [floodFloor(small, isAlike, isNear), floodFloor(small, likeFloor(small))].map((floor) =>
+    smoothed(endsOf(floor, small)),
+  );
 }
 
-/** An empty room, if it is one: furniture has to stand as its walls do. */
-export function emptyRoomOn(photo: Canvas): Room | undefined {
-  if (!isEmpty(photo)) return undefined;
+/** The empty room on a photo: furniture has to stand as its walls do. */
+export function emptyRoomOn(photo: Canvas): Room {
+  if (!isEmpty(photo))
+    throw new Impossible(
+      "照片里已经有家具或别的东西，还不会把它们换掉。请换一张空房间的照片；拍得完整的沙发可以用AI修图换颜色",
+    );
   const small = calmed(copyOf(photo, 360), 9);
-  const { width, height } = small;
-  const hueOf = huesOn(small);
-  const all = Array.from({ length: width * height }, (_, dot) => dot);
-  const room = floorsOn(small)
-    .map((floor) => roomWith(smoothed(endsOf(floor, small)), height))
-    .find((found) => {
-      if (!found || !hasEnd(found, hueOf)) return false;
-      const floor = all.filter((dot) => Math.floor(dot / width) > floorAt(found, dot % width) + 3);
-      // What stands on it has another colour.
-      return floor.filter(likeMost(floor, hueOf, 0.055)).length > 0.94 * floor.length;
-    });
+  const room = endsOn(small)
+    .map((ends) => roomWith(ends, small.height))
+    .find(barenessOn(small));
   if (!room)
     throw new Impossible(
       "看不清房间的地面和墙角。请站到房间一头，镜头放平，把一整面墙和它前面的地面都拍进来",
     );
   return room;
+}
+
+/** Free ground before a house and beside it, 255 for each of its dots, and what part of it lies before walls. */
+export function bareGroundOn(small: Canvas): { ground: Uint8Array; front: Room } | undefined {
+  const { width, height } = small;
+  const isBare = barenessOn(small);
+  for (const ends of endsOn(small)) {
+    const foot = ends.toSorted((one, other) => one - other)[Math.floor(0.85 * width)]!;
+    const level = ends.map(() => foot);
+    const front = [ends, level].map((edges) => roomWith(edges, height)).find(isBare);
+    const isGround = (dot: number) => dot / width > ends[dot % width]!;
+    if (front)
+      return {
+        ground: new Uint8Array(width * height).map((_, dot) => (isGround(dot) ? 255 : 0)),
+        front,
+      };
+  }
+  return undefined;
+}
+
+/** Tells whether nothing stands on a floor: that would have another colour. */
+function barenessOn(small: Canvas) {
+  const { width, height } = small;
+  const hueOf = huesOn(small);
+  const all = Array.from({ length: width * height }, (_, dot) => dot);
+  return (room: Room | undefined) => {
+    if (!room || !hasEnd(room, hueOf)) return false;
+    const floor = all.filter((dot) => Math.floor(dot / width) > floorAt(room, dot % width) + 3);
+    const isAlike = likeMost(floor, hueOf, 0.055);
+    return floor.filter(isAlike).length > 0.94 * floor.length;
+  };
 }
 
 /** Walls look different from the floor: a pattern that goes on above its edge is no end of it. */

@@ -20,7 +20,7 @@ import { restyle } from "./restyle";
 import { eyes, floorAt, focusOf, type Room } from "./room";
 
 /** The wall behind is so far away; as rooms are furnished. */
-export const depth = 6,
+const depth = 6,
   distance = 8.5;
 
 /** Boards as they lie on the floor of a photo, away from a wall that runs so. */
@@ -91,7 +91,7 @@ export function cover(photo: Canvas, part: Canvas, paint: Canvas | Colour) {
 const flat: Place = [1, 0, 0, 0, 0.001, 0, 0, 0, 1, 0, -0.01, 0];
 
 /** Stands things on the floor of a photo, with their shadows. */
-export function stand(photo: Canvas, camera: Camera, parts: readonly Part[]) {
+function stand(photo: Canvas, camera: Camera, parts: readonly Part[]) {
   const { width, height } = photo;
   const pen = photo.getContext("2d");
   const { light } = moodOf({ mood: "day", side: 1 });
@@ -193,7 +193,7 @@ export function furnishRoom(
           // Beds with their headboards stay below the windows.
           stretched(1, name === "bedroom" ? lower : 1, 1),
         );
-  const change = restyle(photo, decor, "empty", undefined, ceilingOf(photo, room));
+  const change = restyle(photo, decor, ceilingOf(photo, room));
   return () => {
     change();
     furnish(photo, pieces, decor, room);
@@ -201,15 +201,9 @@ export function furnishRoom(
 }
 
 function furnish(photo: Canvas, pieces: readonly Part[], decor: Decor, room: Room) {
-  const part = photo.width / room.width;
-  const zoom = focusOf(photo) / distance;
-  const camera = { zoom, x: photo.width / 2, y: room.horizon * part, distance };
-  const floor = createCanvas(room.width * 3, room.height * 3);
-  const pen = floor.getContext("2d");
-  for (let x = 0; x < floor.width; x++) pen.fillRect(x, 3 * floorAt(room, x / 3), 1, floor.height);
-  cover(photo, floor, boards(photo, camera, decor.floor, room.way));
-  const { place, way, size } = room;
-  const before = setAt([place[0], 0, distance - place[1]], Math.atan2(way[1], way[0]), 0, 0, size);
+  const camera = cameraOf(photo, room);
+  cover(photo, floorOf(room), boards(photo, camera, decor.floor, room.way));
+  const { place, size } = room;
   // Nobody sees what would be at their feet: the table goes as a whole.
   const free = (place[1] - 1.5) / size - depth;
   const nearest = free > -1.2 ? free : -3;
@@ -218,5 +212,28 @@ function furnish(photo: Canvas, pieces: readonly Part[], decor: Decor, room: Roo
     if (beyond >= 0 && !liesFlat(piece)) return [];
     return placed([piece], moved(0, 0, -Math.max(0, beyond)));
   });
-  stand(photo, camera, placed(seen, within(before, moved(0, 0, depth))));
+  standBefore(photo, room, seen);
+}
+
+/** Where a photo was taken from. */
+export const cameraOf = (photo: Canvas, { width, horizon }: Room): Camera => ({
+  zoom: focusOf(photo) / distance,
+  x: photo.width / 2,
+  y: (horizon * photo.width) / width,
+  distance,
+});
+
+/** Covers the floor of a room. */
+function floorOf(room: Room): Canvas {
+  const floor = createCanvas(room.width * 3, room.height * 3);
+  const pen = floor.getContext("2d");
+  for (let x = 0; x < floor.width; x++) pen.fillRect(x, 3 * floorAt(room, x / 3), 1, floor.height);
+  return floor;
+}
+
+/** Stands things before the wall that has room for them. */
+export function standBefore(photo: Canvas, room: Room, things: readonly Part[]) {
+  const { place, way, size } = room;
+  const wall = setAt([place[0], 0, distance - place[1]], Math.atan2(way[1], way[0]), 0, 0, size);
+  stand(photo, cameraOf(photo, room), placed(things, within(wall, moved(0, 0, depth))));
 }

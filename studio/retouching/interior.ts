@@ -2,11 +2,10 @@ import { hasPerson } from "../photos/hasPerson";
 import type { RoomName } from "../places/rooms";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
-import { decorIn, demandPaleWalls, dyesCloth, missingIn } from "./decors";
+import { decorIn, missingIn } from "./decors";
 import { emptyRoomOn } from "./emptyRoom";
 import { comesInto, furnishRoom } from "./furnish";
 import { colourPlan } from "./plan";
-import { restyle } from "./restyle";
 import { comesIntoYard, furnishYard } from "./yard";
 
 export interface Interior {
@@ -34,7 +33,6 @@ export function decorate(photo: Picture, { scene, wish }: Interior, seed: number
     throw new Impossible(
       "还不会这种装修风格，可以试试北欧、原木、奶油、中式、日式、法式、美式、轻奢、工业或现代简约",
     );
-  if (hasPerson(photo)) throw new Impossible("照片里有人，请换一张只拍到房间或房屋的照片");
   const picture = copyOf(photo, LARGEST);
   const isPlan = /户型|平面/.test(scene),
     isOutside = /外观|庭院|花园|院子|露台|阳台/.test(scene);
@@ -42,23 +40,20 @@ export function decorate(photo: Picture, { scene, wish }: Interior, seed: number
   const room =
     [wish, scene].flatMap((told) => rooms.find(([words]) => words.test(told))?.[1] ?? [])[0] ??
     "living";
-  const bare = isPlan || isOutside ? undefined : emptyRoomOn(picture);
   const test = (name: string) =>
-    isOutside ? comesIntoYard(name) : bare !== undefined && comesInto(room, name);
+    isOutside ? comesIntoYard(name) : !isPlan && comesInto(room, name);
   const missing = missingIn(wish, { test });
   if (missing)
     throw new Impossible(`还不会按要求布置“${missing}”，可以说风格，以及墙面、地板和沙发的颜色`);
-  if (!isPlan && !isOutside && !bare) demandPaleWalls(wish);
   const change = isPlan
     ? colourPlan(picture, decor)
     : isOutside
       ? furnishYard(picture, decor)
-      : bare
-        ? furnishRoom(picture, room, decor, wish, bare, seed)
-        : restyle(picture, decor, "furnished", dyesCloth(wish) ? decor.cloth : undefined);
+      : furnishRoom(picture, room, decor, wish, emptyRoomOn(picture), seed);
+  if (hasPerson(photo)) throw new Impossible("照片里有人，请换一张只拍到房间或房屋的照片");
   return {
     // What is there already gets other colours; what comes in can stand otherwise.
-    isVaried: bare !== undefined,
+    isVaried: !isPlan && !isOutside,
     make() {
       change();
       return picture;

@@ -1,7 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { sharesOf } from "../photos/mask";
 import type { Decor } from "../places/furniture";
-import { Impossible } from "../refusal";
 import { type Colour, css } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import { copyOf, redraw } from "../renderer/paint";
@@ -13,8 +12,6 @@ type Shade = [light: number, blue: number, red: number, down: number];
 /** Brightness counts less than colour: walls have lit and dark parts. */
 const weights: Shade = [0.7, 2, 2, 60];
 const kinds = 7;
-/** Nobody would see a change that is smaller on the whole. */
-const least = 25;
 
 interface Group {
   middle: Shade;
@@ -83,7 +80,7 @@ const isLeaf = (hue: number) => hue > -2.45 && hue < -1.45;
 export const hueOf = ({ middle: [, blue, red] }: Group) => Math.atan2(blue, red);
 export const strengthOf = ({ middle: [, blue, red] }: Group) => Math.hypot(blue, red);
 
-/** Which colour of a style each of them gets. What is dark stays so. */
+/** Which colour of a style each of them gets. What is dark stays so, and so does what is seen through a window. */
 function plannedFor(groups: readonly Group[], decor: Decor) {
   const floor = groups.find(({ middle: [light, , , down] }) => down > 0.72 && light > 45);
   // A floor has a lit and a dark part, too.
@@ -91,31 +88,19 @@ function plannedFor(groups: readonly Group[], decor: Decor) {
     group === floor ||
     (floor !== undefined && group.middle[3] > 0.78 && Math.cos(hueOf(group) - hueOf(floor)) > 0.9);
   const all = groups.reduce((sum, { size }) => sum + size, 0);
-  // The sky behind a window is no sofa, and the leaves of a few plants are no cushions.
-  const isAlive = (group: Group) => {
+  const isOutside = (group: Group) => {
     const [light, , , down] = group.middle;
     const hue = hueOf(group);
     if (strengthOf(group) < 10) return false;
     return hue > 1 ? light > 120 && down < 0.5 : isLeaf(hue) && group.size < 0.08 * all;
   };
-  const coloured = groups.filter(
-    (group) => !isFloor(group) && !isAlive(group) && strengthOf(group) > 28,
-  );
-  const cloth = coloured.filter((group) => !isBrown(hueOf(group)));
-  // Without any other, leather is taken for cloth, or hardly anything would be new.
-  const worn = cloth.length > 0 ? cloth : coloured.filter((group) => strengthOf(group) > 40);
-  const hues: number[] = [];
+  // Doors are smaller than walls, and have more colour for their light.
+  const isWood = (group: Group) =>
+    isBrown(hueOf(group)) && strengthOf(group) > 0.45 * group.middle[0] && group.size < 0.15 * all;
   return groups.map((group): Colour | undefined => {
-    const hue = hueOf(group);
-    if (group.middle[0] < 32) return undefined;
-    if (isAlive(group)) return undefined;
+    if (group.middle[0] < 32 || isOutside(group)) return undefined;
     if (isFloor(group)) return decor.floor;
-    if (!coloured.includes(group)) return decor.wall;
-    if (!worn.includes(group)) return decor.wood;
-    // The lit and the dark side of a sofa are of one cloth.
-    const known = hues.findIndex((other) => Math.cos(other - hue) > 0.94);
-    if (known < 0) hues.push(hue);
-    return [decor.cloth, decor.accent][known < 0 ? hues.length - 1 : known] ?? decor.wood;
+    return isWood(group) ? decor.wood : decor.wall;
   });
 }
 
@@ -129,21 +114,14 @@ export function shownAs(colour: Colour): Shade {
 /** Ceilings are white, whatever the walls are painted in. */
 const ceiling: Colour = [0.86, 0.85, 0.83];
 
-/**
- * The same place with its furniture, windows and light, in the colours of a style. `asked` has to be among them.
- * Of an empty room it may be known how far down its ceiling reaches.
- */
+/** An empty room with its windows and its light, in the colours of a style. Its ceiling reaches so far down. */
 export function restyle(
   photo: Canvas,
   decor: Decor,
-  place: "furnished" | "empty",
-  asked?: Colour,
-  ceilingAt: (column: number) => number = () => 0,
+  ceilingAt: (column: number) => number,
 ): () => void {
   const groups = groupsOn(photo);
   const planned = plannedFor(groups, decor);
-  if (asked && !planned.includes(asked))
-    throw new Impossible("照片里的沙发或布艺颜色太浅，没办法单独换颜色，请去掉这个要求再试");
   const stepsTo = (colours: typeof planned): Steps =>
     colours.map((colour, at) => {
       if (!colour) return [1, 0, 0];
@@ -153,16 +131,6 @@ export function restyle(
       return [Math.min(2.2, Math.max(0.6, much)), wanted[1] - middle[1], wanted[2] - middle[2]];
     });
   const steps = stepsTo(planned);
-  const changes = groups.map(({ middle: [light], size }, at) => {
-    const [lighter, blue, red] = steps[at]!;
-    return size * (Math.abs(lighter - 1) * light + Math.hypot(blue, red));
-  });
-  const all = groups.reduce((sum, { size }) => sum + size, 0);
-  // An empty room is changed by what comes into it.
-  if (place !== "empty" && changes.reduce((sum, change) => sum + change, 0) < least * all)
-    throw new Impossible(
-      "照片里的墙面和家具看不清，或已经是这种风格的颜色，请换一种风格或一张照片",
-    );
   const above = stepsTo(planned.map((colour) => (colour === decor.wall ? ceiling : colour)));
   return () => recolour(photo, groups, (x, y) => (y < ceilingAt(x) ? above : steps));
 }

@@ -28,6 +28,7 @@ test.each([
 test.each([
   ["a pillar stands before the wall", edgesThrough([0, 170], [150, 215], [360, 172])],
   ["the floor has no end", edgesThrough([0, 135], [360, 135])],
+  ["its feet would be below the photo", edgesThrough([0, 250], [360, 250])],
   [
     "something hides the floor",
     edgesThrough([0, 180], [90, 180], [91, 250], [200, 250], [201, 180], [360, 180]),

@@ -23,8 +23,9 @@ export interface Room {
 
 /** The eyes are so far above the floor; as rooms are furnished. */
 export const eyes = 2.5;
-/** So much of a wall furniture takes, and how large it is in rooms that have more. */
+/** So much of a wall furniture takes, how far it comes forward, and how large it is in rooms that have more. */
 const group = 7,
+  depth = 2,
   usual = 0.85;
 
 /** Phones see so far to the sides: the distance at which a thing is as large on the photo as it is. */
@@ -137,5 +138,8 @@ export function roomWith(edges: readonly number[], height: number): Room | undef
   const along = Math.hypot(across - from[0], away - from[1]);
   const middle = Math.min(long - half, Math.max(half, along));
   const place: Dot = [from[0] + way[0] * middle, from[1] + way[1] * middle];
-  return size < 0.65 || place[1] < 5 ? undefined : { ...seen, lines, place, way, size };
+  // What stands before the wall has its feet on the floor that is seen.
+  const foot = horizon + (focusOf(seen) * eyes) / (place[1] - depth * size);
+  if (size < 0.65 || place[1] < 5 || foot > height) return undefined;
+  return { ...seen, lines, place, way, size };
 }

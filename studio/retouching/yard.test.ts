@@ -7,7 +7,7 @@ import { furnishYard } from "./yard";
 beforeAll(openTestEyes);
 
 /** A house of this height, grey as its ground is brown, under a blue sky. */
-function housePhoto(high: number) {
+function housePhoto(high: number, ground = "#958266") {
   const canvas = createCanvas(480, 360);
   const pen = canvas.getContext("2d");
   const paint = (colour: string, x: number, y: number, wide: number, tall: number) => {
@@ -15,7 +15,7 @@ function housePhoto(high: number) {
     pen.fillRect(x, y, wide, tall);
   };
   paint("#8fbbe2", 0, 0, 480, 260);
-  paint("#958266", 0, 255, 480, 105);
+  paint(ground, 0, 255, 480, 105);
   paint("#4f4a45", 240 - high, 255 - high, 2 * high, 0.2 * high);
   paint("#b0aaa0", 250 - high, 255 - 0.8 * high, 2 * high - 20, 0.8 * high);
   return canvas;
@@ -39,6 +39,9 @@ test.each(["新中式", "轻奢风", "工业风", "奶油风"])(
   },
 );
 
-test("who stands too far from a house hears it before paying", () => {
-  expect(() => furnishYard(housePhoto(60), decorIn("新中式")!)).toThrow("站近一点");
+test.each([
+  ["too far from a house", housePhoto(60), "站近一点"],
+  ["before a lawn", housePhoto(180, "#93a03c"), "草地"],
+])("who stands %s hears it before paying", (_, photo, words) => {
+  expect(() => furnishYard(photo, decorIn("新中式")!)).toThrow(words);
 });

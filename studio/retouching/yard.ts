@@ -4,38 +4,20 @@ import { alphaOf, masked, maskOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
 import { at, chair, type Decor, plant, table } from "../places/furniture";
 import { Impossible } from "../refusal";
-import type { Camera } from "../renderer/camera";
 import { mix, white } from "../renderer/colour";
-import { middleOf, smooth } from "../renderer/curves";
+import { smooth } from "../renderer/curves";
 import { copyOf } from "../renderer/paint";
 import { luma, partsOf, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
-import { placed, stretched } from "../renderer/space";
-import { calmed, endsOf, floorsOn } from "./emptyRoom";
-import { boards, cover, depth, distance, stand } from "./furnish";
+import { bareGroundOn, calmed } from "./emptyRoom";
+import { boards, cameraOf, cover, standBefore } from "./furnish";
 import { groupsOn, hueOf, recolour, shownAs, strengthOf } from "./restyle";
-import { eyes } from "./room";
+import { eyes, floorAt, type Room } from "./room";
 import { skyOn } from "./sky";
 
-/** Whoever stands farther away has a photo of a landscape. */
-const leastBuilt = 0.1;
-/** So much of what is before the house has to be free. */
-const leastFree = 0.75;
-/** How much darker or lighter something else is than the ground beside it. */
-const other = 16;
-
-/** The ground before a house or in a yard: 255 for each of its dots, and how far up it reaches. */
-function groundOn(small: Canvas): { ground: Uint8Array; edge: number } {
-  const { width, height } = small;
-  const [one, more] = floorsOn(small) as [Uint8Array, Uint8Array];
-  const ground = one.map((share, dot) => share || more[dot]!);
-  const edge = middleOf(endsOf(ground, small));
-  const before = ground.subarray(Math.ceil(edge) * width);
-  // So low there are the backs of sofas.
-  if (edge > 0.84 * height || shareOf(before) < leastFree)
-    throw new Impossible("照片里没有看清房前或院子里的空地，请换一张能看到地面的照片");
-  return { ground, edge: Math.min(0.8, Math.max(0.6, edge / height)) };
-}
+/** Whoever stands farther away has a photo of a landscape: so much of it is built, and the walls are so near. */
+const leastBuilt = 0.1,
+  farthest = 10;
 
 const shareOf = (mask: Uint8Array) => mask.reduce((sum, dot) => sum + dot, 0) / 255 / mask.length;
 
@@ -57,15 +39,9 @@ function plantsOn(small: Canvas): Uint8Array {
   const { data } = pixelsOf(small);
   return new Uint8Array(data.length).map((_, dot) => {
     const [red, green, blue] = partsOf(data[dot]!);
-    return green - red > 6 && green - blue > 1 ? 255 : 0;
+    // Grass in the sun is as red as it is green.
+    return green > 0.94 * red && 2 * green - red - blue > 0.06 * (red + green + blue) ? 255 : 0;
   });
-}
-
-/** Where a photo was taken from, by its horizon and the line where the ground meets the house. */
-function cameraOf({ width, height }: Canvas, edge: number): Camera {
-  const horizon = Math.min(0.46, edge - 0.08) * height;
-  const far = (edge * height - horizon) / eyes;
-  return { zoom: (far * (distance + depth)) / distance, x: width / 2, y: horizon, distance };
 }
 
 /** Paints the walls of a house, and gives its roof and its frames the tint of wood; the light stays as it falls. */
@@ -94,16 +70,17 @@ function paintHouse(photo: Canvas, built: Canvas, decor: Decor) {
 export const comesIntoYard = (name: string) =>
   /^(?:绿植|植物|盆栽|小路|石板路|路|座椅|椅子|桌子|桌椅)$/.test(name);
 
-/** Where a path can lead away from the viewer. */
-function pathOn(photo: Canvas, edge: number): Canvas {
-  const { x, y } = cameraOf(photo, edge);
+/** A path that leads away from the viewer to the end of the ground. */
+function pathOn(photo: Canvas, room: Room): Canvas {
+  const { x, y } = cameraOf(photo, room);
   const pen = createCanvas(photo.width, photo.height).getContext("2d");
+  const end = (floorAt(room, room.width / 2) * photo.width) / room.width;
   const half = (row: number) => (0.6 * (row - y)) / eyes;
   pen.beginPath();
   for (const [side, row] of [
     [-1, photo.height],
-    [-1, edge * photo.height],
-    [1, edge * photo.height],
+    [-1, end],
+    [1, end],
     [1, photo.height],
   ] as const)
     pen.lineTo(x + side * half(row), row);
@@ -111,68 +88,47 @@ function pathOn(photo: Canvas, edge: number): Canvas {
   return pen.canvas;
 }
 
-/** Plants and seats on both sides of the path, as far apart as the photo is wide there. */
-function seatsFor({ accent, cloth, wood }: Decor, { zoom, x }: Camera) {
+/** Plants and seats on both sides of the path. */
+function seatsFor({ accent, cloth, wood }: Decor) {
   const random = createRandom(5);
-  const size = Math.min(1, ((x * 11) / (zoom * distance) - 0.6) / 4.4);
-  const things = [
-    ...[-1, 1].flatMap((side) => at(plant(random, accent), side * 4.4, -2.6, 0, 0.75)),
-    ...at(plant(random, wood), -3.5, -3.2, 0, 0.6),
-    ...at(table(wood, 0.6, 0.9, 0.5), 3, -3.4, 0, 0.8),
-    ...at(chair(cloth, wood), 2, -3.4, 0.9, 0.8),
-    ...at(chair(cloth, wood), 3.9, -4, -0.5, 0.8),
+  return [
+    ...[-1, 1].flatMap((side) => at(plant(random, accent), side * 3.2, -5, 0, 0.55)),
+    ...at(plant(random, wood), -2.4, -5.3, 0, 0.45),
+    ...at(table(wood, 0.6, 0.9, 0.5), 2.1, -4.8, 0, 0.6),
+    ...at(chair(cloth, wood), 1.4, -4.8, 0.9, 0.6),
+    ...at(chair(cloth, wood), 2.7, -5.2, -0.5, 0.6),
   ];
-  return placed(things, stretched(size, size, size));
-}
-
-/** Whether a path is there already, or something else stands in its place. */
-function isTaken(small: Canvas, ground: Uint8Array, edge: number): boolean {
-  const { data, width, height } = pixelsOf(small);
-  const way = alphaOf(pathOn(small, edge).getContext("2d"));
-  let [taken, all] = [0, 0];
-  for (let row = Math.ceil(edge * height); row < height; row++) {
-    const dots = Array.from({ length: width }, (_, x) => row * width + x);
-    const beside = dots.filter((dot) => !way[dot] && ground[dot]);
-    const usual = middleOf(beside.map((dot) => luma(data[dot]!)));
-    const within = dots.filter((dot) => way[dot]! > 128);
-    const isOther = (dot: number) => !ground[dot] || Math.abs(luma(data[dot]!) - usual) > other;
-    all += within.length;
-    taken += within.filter(isOther).length;
-  }
-  return taken > 0.2 * all;
 }
 
 /** Gives a house or a yard the colours of a style, and its free ground a path, plants and seats. */
 export function furnishYard(photo: Canvas, decor: Decor): () => void {
   const small = calmed(copyOf(photo, 360), 9);
-  const { ground, edge } = groundOn(small);
-  const [sky, plants] = [skyBehind(small, ground), plantsOn(small)];
+  const found = bareGroundOn(small);
+  const plants = plantsOn(small);
+  // Lawns, beds and pools stay what they are.
+  const isGreen = (ground: Uint8Array) =>
+    shareOf(ground.map((share, dot) => share && plants[dot]!)) > 0.1 * shareOf(ground);
+  if (!found || isGreen(found.ground))
+    throw new Impossible(
+      "房前或院子里要有一整片空着的平地，还不会改草地、花坛和水池。请正对房屋，把它和前面的空地都拍进来",
+    );
+  const { ground, front } = found;
+  const sky = skyBehind(small, ground);
   const built = ground.map((share, dot) => (share || sky[dot] || plants[dot] ? 0 : 255));
-  if (shareOf(built) < leastBuilt)
+  if (shareOf(built) < leastBuilt || front.place[1] > farthest)
     throw new Impossible("照片里的房屋或院墙太小，请站近一点，把它们拍得大一些");
-  const lawn = ground.map((share, dot) => share && plants[dot]!);
-  const hasPath = isTaken(small, ground, edge);
   return () => {
-    const camera = cameraOf(photo, edge);
     const fine = copyOf(photo, 1000);
     const along = (mask: Uint8Array) => {
       const shares = edged(fine, sharesOf(maskOf(mask, small.width), fine));
-      return maskOf(
-        // Soft edges would let walls shine into the sky.
-        shares.map((share) => 255 * smooth(0.35, 0.75, share)),
-        fine.width,
-      );
+      // Soft edges would let walls shine into the sky.
+      const clear = shares.map((share) => 255 * smooth(0.35, 0.75, share));
+      return maskOf(clear, fine.width);
     };
     const free = along(ground);
     paintHouse(photo, along(built), decor);
-    if (shareOf(lawn) < 0.3 * shareOf(ground)) cover(photo, free, mix(decor.floor, white, 0.35));
-    if (!hasPath) {
-      const way = pathOn(photo, edge);
-      const pen = way.getContext("2d");
-      pen.globalCompositeOperation = "destination-in";
-      pen.drawImage(free, 0, 0, photo.width, photo.height);
-      cover(photo, way, boards(photo, camera, decor.floor));
-    }
-    stand(photo, camera, seatsFor(decor, camera));
+    cover(photo, free, mix(decor.floor, white, 0.35));
+    cover(photo, pathOn(photo, front), boards(photo, cameraOf(photo, front), decor.floor));
+    standBefore(photo, front, seatsFor(decor));
   };
 }
