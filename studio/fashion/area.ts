@@ -8,7 +8,8 @@ import { foldsOn } from "./fit";
 import { chest, waist } from "./hanging";
 import type { Piece } from "./piece";
 import { sleeveLength } from "./sleeves";
-import { type OnArm, type Sides, type Spot, sidesOf, spotsOn } from "./spots";
+import { type Sides, type Spot, sidesOf, spotsOn } from "./spots";
+import type { Covers } from "./undressing";
 import type { Wearer } from "./wearer";
 
 /** The longer side at which the edges of clothes are found. */
@@ -25,7 +26,7 @@ export function areaOf(piece: Piece, wearer: Wearer) {
   const own = sleeveLength(piece);
   const isSleeve = ({ arm }: Spot) =>
     arm !== undefined && arm.along < Math.max(own, old.sleeves[arm.side]!);
-  const below = hiddenBy(wearer, end, isSleeve);
+  const below = withoutHoles(hiddenBy(wearer, end, isSleeve), seen);
   const near = copyOf(photo, fine);
   const onPhoto = (cover: Float32Array) =>
     enlarged(edged(near, enlarged(cover, seen.width, near)), near.width, photo);
@@ -34,21 +35,28 @@ export function areaOf(piece: Piece, wearer: Wearer) {
     softened(share, photo.width, 0.006 * body.metre),
   );
   const before = onPhoto(seen.someone.map((share, dot) => Math.max(0, share - below[dot]!)));
-  const trunk = below.map((share, dot) => Math.max(share, old.dots[dot]!));
+  // Of a trunk behind an arm one sees what is on the inside of that.
+  const trunk = below.map((share, dot) =>
+    isSleeve(spots[dot]!) || (spots[dot]!.arm?.out ?? 0) > 0 ? 0 : Math.max(share, old.dots[dot]!),
+  );
   const sides = hangingOf(piece, sidesOf(trunk, spots, old.shoulders));
   const folds = foldsOn(piece, sides, end);
   const spotOf = spotsOn(body);
-  const wideAt = sleevesOver(wearer);
+  const around = spread(worn, photo.width, 0.015 * body.metre);
   const partOf = (inside: number) => Math.min(1, Math.max(0, 0.5 + (inside * body.metre) / 100));
   const insideTrunk = ({ aside, down }: Spot) => sides(down)[aside < 0 ? 0 : 1] - Math.abs(aside);
-  /** How far inside of its outline a place is, in centimetres: cloth stands off from a body. */
-  const insideOf = (spot: Spot) => {
-    const trunk = spot.down > chest + 4 ? insideTrunk(spot) : -1;
-    return spot.arm && isSleeve(spot) ? Math.max(trunk, wideAt(spot.arm) - spot.arm.far) : trunk;
+  /** Cloth stands off from a bare arm; where there was an old sleeve, that shows how far. */
+  const onSleeve = ({ arm }: Spot, near: number) => {
+    const end = arm ? old.sleeves[arm.side]! : 1;
+    const least = 0.35 - 0.32 * smooth(end - 0.15, end, arm?.along ?? 0);
+    return smooth(least, least + 0.09, near);
   };
   const cover = covered!.map((most, dot) => {
     const spot = spotOf([(dot % photo.width) + 0.5, Math.floor(dot / photo.width) + 0.5]);
-    const beside = partOf(insideOf(spot)) * (isSleeve(spot) ? 1 : 1 - before[dot]!);
+    const trunk = spot.down > chest + 4 ? partOf(insideTrunk(spot)) : 0;
+    const beside = isSleeve(spot)
+      ? Math.max(trunk, onSleeve(spot, around[dot]!))
+      : trunk * (1 - before[dot]!);
     // The shadow of someone on a wall is easily taken for them.
     const share =
       spot.down > chest + 4 && !isSleeve(spot) ? most * partOf(insideTrunk(spot) + 0.7) : most;
@@ -59,7 +67,7 @@ export function areaOf(piece: Piece, wearer: Wearer) {
   });
   return {
     /** How much of each dot of the photo it covers. */
-    cover: withoutCracks(cover, before, photo.width),
+    cover: withoutCracks(cover, photo.width),
     /** How much of each dot is somebody's face, hair or bare skin. */
     before,
     sides,
@@ -70,12 +78,22 @@ export function areaOf(piece: Piece, wearer: Wearer) {
   };
 }
 
-/** Between a sleeve and its trunk no crack stays open. */
-function withoutCracks(cover: Float32Array, before: Float32Array, width: number) {
-  const likely = Uint8Array.from(cover, (share) => (share > 0.5 ? 255 : 0));
-  const whole = largeParts(likely, width, 0, 0.006);
-  return cover.map((share, dot) => (whole[dot] && share < 0.5 ? 1 - before[dot]! : share));
+/** Old cloth in the sun may look like skin, of which nobody shows such small pieces. */
+function withoutHoles(cover: Float32Array, { someone, width }: Covers) {
+  const whole = largeParts(likely(cover), width, 0, HOLE);
+  return cover.map((share, dot) => (whole[dot] ? Math.max(share, someone[dot]!) : share));
 }
+
+/** Between a sleeve and its trunk no crack stays open. */
+function withoutCracks(cover: Float32Array, width: number) {
+  const whole = largeParts(likely(cover), width, 0, HOLE);
+  return cover.map((share, dot) => (whole[dot] && share < 0.5 ? 1 : share));
+}
+
+const likely = (cover: Float32Array) => Uint8Array.from(cover, (share) => (share > 0.5 ? 255 : 0));
+
+/** As a part of all that it covers. */
+const HOLE = 0.006;
 
 /** Where a garment ends, in centimetres: nobody wants to see a finger's breadth of the old skirt below a new one. */
 function endOf({ kind, long }: Piece, { photo, body, old }: Wearer): number {
@@ -100,35 +118,16 @@ const hangingOf =
     return [Math.max(left, 0.85 * right, cut), Math.max(right, 0.85 * left, cut)];
   };
 
-/** Half the width of a sleeve by its place on an arm: it goes on from the end of the old one down to a cuff. */
-function sleevesOver({ seen, spots, old }: Wearer) {
-  const wide = old.sleeves.map((end, side) => {
-    const outer = spots.flatMap(({ arm }, dot) =>
-      arm?.side === side && arm.along > 0.7 * end && arm.along < end && seen.clothes[dot]! > 0.5
-        ? [seen.someone[dot]! > 0.5 ? arm.far : 0]
-        : [],
-    );
-    return Math.min(8.5, Math.max(6, ...outer));
-  });
-  return ({ side, along }: OnArm) => {
-    const end = old.sleeves[side]!;
-    const part = Math.max(0, along - end) / Math.max(0.1, 1 - end);
-    // The old one shows how wide it is above.
-    return (wide[side]! + (cuff - wide[side]!) * part) * smooth(end - 0.15, end, along);
-  };
-}
-const cuff = 5;
-
 /** Above this there is no cloth: beside the neck the shoulders begin. */
-const shoulderAt = ({ aside }: Spot) => (Math.abs(aside) < 7 ? -12 : 0.6 * Math.abs(aside) - 6.5);
+const shoulderAt = ({ aside }: Spot) => (Math.abs(aside) < 10 ? -4 : 0.6 * Math.abs(aside) - 6.5);
 
-/** Half the width of a bare arm: an elbow is bent, and what is farther away lies behind it. */
-const armAt = (along: number) => (along < 1 ? 11.5 - 14 * Math.max(0, along - 0.5) : 7);
+/** No bare arm or hand is farther from its middle, in centimetres. */
+const THICK = 7;
 
 /** No watch is farther from the bones of its arm, in centimetres, and none is worn on a hand. */
-const watchAt = (along: number) => 5.5 - 3.5 * smooth(0.8, 0.95, along);
+const watchAt = (along: number) => 4.5 - 2.5 * smooth(0.8, 0.95, along);
 
-/** What of someone lies below a garment, for each dot of a small copy; the head, hands and hair are before it. */
+/** What of someone lies below a garment, for each dot of a small copy; the head, hands, what they hold and hair are before it. */
 const hiddenBy = (
   { seen, spots, isHead }: Wearer,
   end: number,
@@ -139,18 +138,24 @@ const hiddenBy = (
     const share = smooth(0.4, 0.8, cover);
     const spot = spots[dot]!;
     const { arm, down } = spot;
-    if (down < shoulderAt(spot) || down > end + 4 || isHead(dot)) return 0;
-    if (arm && !isSleeve(spot) && Math.abs(arm.out) < armAt(arm.along))
+    if (down < shoulderAt(spot) || down > end + 4 || isHead(dot) || seen.held.has(dot)) return 0;
+    if (arm && !isSleeve(spot)) {
       // A watch stays on, but not the cloth beside it.
-      return arm.along > 0.7 && arm.far < watchAt(arm.along)
-        ? 0
-        : share * smooth(0.5, 0.8, seen.clothes[dot]!);
+      if (arm.along > 0.7 && arm.far < watchAt(arm.along)) return 0;
+      const aside = arm.along < 1 ? arm.far : Math.abs(arm.out);
+      // In the sun or the shade cloth may look like skin, but seldom is an arm as thick.
+      const least = 0.5 - 0.4 * smooth(5, THICK, aside);
+      if (aside < THICK) return share * smooth(least, least + 0.3, seen.clothes[dot]!);
+    }
     return share * (1 - smooth(0.3, 0.7, seen.hair[dot]!));
   });
 
 /** With an edge that is a smooth curve, a little beyond the old one, whose colour would be seen. */
-function softened(cover: Float32Array, width: number, reach: number): Float32Array {
+const softened = (cover: Float32Array, width: number, reach: number): Float32Array =>
+  spread(cover, width, reach).map((share) => smooth(0.15, 0.55, share));
+
+function spread(cover: Float32Array, width: number, reach: number): Float32Array {
   const mean = (values: Float32Array) =>
     meansOf(values, width, values.length / width, Math.max(1, Math.round(reach)));
-  return mean(mean(cover)).map((share) => smooth(0.15, 0.55, share));
+  return mean(mean(cover));
 }

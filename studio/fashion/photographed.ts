@@ -44,8 +44,8 @@ function withoutGlow(photo: Canvas, arms: Float32Array, skin: Colour, cloth: Col
       const tint = tintOf(seen);
       const share = lent.reduce((sum, part, at) => sum + part * (tint[at]! - own[at]!), 0) / strong;
       const light = (seen[0]! + seen[1]! + seen[2]!) / 3;
-      // Shine on skin is grey, and no colour of cloth.
-      const glow = smooth(0, 0.3, strengthOf(tint) - strengthOf(own));
+      // Shine on skin is grey, and in the shade or tanned it has a little more colour by itself.
+      const glow = smooth(0.1, 0.4, strengthOf(tint) - strengthOf(own));
       const part = Math.max(0, Math.min(1, share)) * glow * cover;
       for (const at of [0, 1, 2]) seen[at]! -= part * lent[at]! * light;
     }

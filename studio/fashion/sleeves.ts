@@ -1,9 +1,10 @@
 import { between, direction, distance } from "../photos/joints";
-import { curve, range, smooth } from "../renderer/curves";
+import { curve, range, smooth, steps } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { type Material, type Part, type Sheet, tube } from "../renderer/sculpt";
 import { longSleeve } from "./cuts";
 import { type Form, onLimb } from "./hanging";
+import { evened, valueAt } from "./laying/lines";
 import { isCovered, type Piece, type Sleeve } from "./piece";
 import { placeOn } from "./print";
 import type { OnArm } from "./spots";
@@ -13,20 +14,29 @@ function lineOf(piece: Piece, { shoulder, armpit, end }: Sleeve) {
   const root = between(shoulder, armpit);
   const [run, length] = [direction(root, end), distance(root, end)];
   const [upper, lower] = [0.5, 0.92].map((at) => widthAt(piece, root, run, length * at));
-  const outwards = (shoulder[0] - root[0]) * run[1] - (shoulder[1] - root[1]) * run[0];
+  const dotAt = (part: number, outside: number): Dot => {
+    const [along, aside] = [part * length, outside * Math.sign(shoulder[0])];
+    return [root[0] + run[0] * along + run[1] * aside, root[1] + run[1] * along - run[0] * aside];
+  };
+  const edges = evened(range(21).map((at) => edgeAt(piece, (far) => dotAt(at / 20, far))));
   return {
     length,
     upper: upper!,
     lower: lower!,
     /** A part of its length, and how far outwards, 1 at its edge. */
     placeAt(part: number, out: number): Dot {
-      const half = Math.max(3, Math.abs(outwards)) * (1 - part) + lower! * part;
-      // Towards the trunk one easily sees what it lies on.
-      const [along, aside] = [part * length, half * (0.25 + 0.6 * out) * Math.sign(outwards)];
-      return [root[0] + run[0] * along + run[1] * aside, root[1] + run[1] * along - run[0] * aside];
+      // It seldom lies straight, and towards the trunk one easily sees what it lies on.
+      return dotAt(part, valueAt(edges, part) - 3.9 + 3.2 * out);
     },
   };
 }
+
+/** How far outwards a sleeve still has cloth, in centimetres from a line down its middle. */
+const edgeAt = ({ picture, origin, scale }: Piece, placeAt: (far: number) => Dot) =>
+  steps(-6, 16, 0.5).findLast((far) => {
+    const [x, y] = placeAt(far);
+    return isCovered(picture, origin[0] + x * scale, origin[1] + y * scale);
+  });
 
 /** How far down the arms its sleeves go, 1 to the wrists. Those that are nearly long were, however they lay. */
 export function sleeveLength({ sleeves }: Piece): number {
@@ -79,7 +89,7 @@ export function sleeveOf(
       const t = pastSeam(at);
       // It begins beside the neck, as narrow as the arm does.
       const arm =
-        (thick(t * long) * 1.1 + 0.03) * build.arms * (0.6 + 0.4 * Math.min(1, at / seam));
+        (thick(t * long) * 1.1 + 0.06) * build.arms * (0.6 + 0.4 * Math.min(1, at / seam));
       const cut = own(Math.max(0.2, t)) * 0.64 * centimetre;
       const folds =
         1 +

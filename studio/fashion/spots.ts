@@ -82,9 +82,9 @@ export type Sides = (down: number) => readonly [left: number, right: number];
 export function sidesOf(cover: Float32Array, spots: readonly Spot[], shoulders: number): Sides {
   const rows = range(160).map((): [number, number] => [0, 0]);
   for (const [dot, share] of cover.entries()) {
-    const { arm, aside, down } = spots[dot]!;
+    const { aside, down } = spots[dot]!;
     const row = rows[Math.round(down)];
-    if (share < 0.5 || arm || !row || Math.abs(aside) > 45) continue;
+    if (share < 0.5 || !row || Math.abs(aside) > 45) continue;
     const side = aside < 0 ? 0 : 1;
     row[side] = Math.max(row[side], Math.abs(aside));
   }
@@ -101,12 +101,13 @@ export function sidesOf(cover: Float32Array, spots: readonly Spot[], shoulders: 
 }
 
 /** How far down each arm someone's sleeves go, 1 to the wrist. */
-export const sleevesOn = ({ clothes, someone }: Covers, spots: readonly Spot[]) =>
+export const sleevesOn = ({ clothes, hair, someone }: Covers, spots: readonly Spot[]) =>
   [0, 1].map((side) => {
     const rows = range(25).map((): number[] => []);
     for (const [dot, { arm }] of spots.entries())
       if (arm?.side === side && someone[dot]! >= 0.5 && Math.abs(arm.out) <= 3)
-        rows[Math.floor(arm.along * rows.length)]?.push(clothes[dot]!);
+        // A black sleeve beside black hair is easily taken for it.
+        rows[Math.floor(arm.along * rows.length)]?.push(clothes[dot]! + hair[dot]!);
     const isBare = (row: number[]) =>
       row.length > 0 && row.filter((share) => share > 0.5).length <= row.length / 2;
     const bare = rows.findIndex(isBare);

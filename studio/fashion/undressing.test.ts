@@ -19,10 +19,10 @@ test("what a hand holds is no garment, and trousers beside it are one", () => {
   const body = findBody(photo, face)!;
   const someone = someoneOn(photo, face)!;
   for (const picture of [photo, someone]) boxes(picture.getContext("2d"), "#18a048")`112 350 22 36`;
-  const { clothes, width } = coversOn(photo, someone, body, face);
+  const { clothes, held, width } = coversOn(photo, someone, body, face);
   const size = width / photo.width;
-  const wornAt = (x: number, y: number) =>
-    clothes[Math.round(y * size) * width + Math.round(x * size)];
-  expect(wornAt(122, 374)).toBeLessThan(0.3);
-  expect(wornAt(195, 420)).toBeGreaterThan(0.7);
+  const dotAt = (x: number, y: number) => Math.round(y * size) * width + Math.round(x * size);
+  const [thing, leg] = [dotAt(122, 374), dotAt(195, 420)];
+  expect([clothes[thing]! < 0.3, held.has(thing)]).toEqual([true, true]);
+  expect([clothes[leg]! > 0.7, held.has(leg)]).toEqual([true, false]);
 });

@@ -23,6 +23,8 @@ export interface Covers {
   someone: Float32Array;
   clothes: Float32Array;
   hair: Float32Array;
+  /** The dots of what hands hold. */
+  held: ReadonlySet<number>;
   /** How bright the face is, 1 by day. */
   light: number;
   /** The colour of the skin below the face. */
@@ -38,7 +40,8 @@ export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face)
   const { width, height } = small;
   const colours = coloursOf(look, body, face);
   const guess = guessOn(look, face, colours);
-  for (const dot of heldOn(look, body, colours)) guess.clothes[dot] = 0;
+  const held = new Set(heldOn(look, body, colours));
+  for (const dot of held) guess.clothes[dot] = 0;
   const clothes = settle(small, guess.clothes);
   const isWorn = (place: Dot) => clothes[dotAt(place)] ?? 1;
   const arms = armsOf(body);
@@ -50,6 +53,7 @@ export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face)
     someone: new Float32Array(own).map((share) => share / 255),
     clothes,
     hair: settle(small, guess.hair),
+    held,
     light: Math.max(0.7, Math.min(1.1, bright)),
     skin: skinBelow(photo, face, hands, isWorn),
     bareArms: arms.map(({ places, isSeen }) => !isSeen || middleOf(places.map(isWorn)) < 0.4),

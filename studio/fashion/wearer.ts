@@ -88,16 +88,25 @@ const refusalOf = (faults: readonly string[]) =>
       "穿一件短上衣，袖子不比新衣服的长，至少拍到大腿；也可以选择数字模特来展示",
   );
 
-function topOf(
-  found: Float32Array,
-  { photo, body, seen, spots }: Pick<Wearer, "photo" | "body" | "seen" | "spots">,
-): OldTop {
-  const likely = Uint8Array.from(found, (share) => (share > 0.4 ? 255 : 0));
+type Known = Pick<Wearer, "photo" | "body" | "seen" | "spots">;
+
+/** A collar has other light than what hangs below it: beside the neck all cloth belongs to a top. */
+function withCollar(found: Float32Array, { photo, seen, spots }: Known): Float32Array {
+  const collar = seen.clothes.map((share, dot) => {
+    const { aside, down } = spots[dot]!;
+    return Math.abs(aside) > 7 && Math.abs(aside) < 14 && down < 8 ? share : 0;
+  });
+  const high = sharesOf(canvasOf(collar, seen), photo);
+  return found.map((share, dot) => Math.max(share, high[dot]!));
+}
+
+function topOf(found: Float32Array, known: Known): OldTop {
+  const { photo, body, seen, spots } = known;
+  const top = withCollar(found, known);
+  const likely = Uint8Array.from(top, (share) => (share > 0.4 ? 255 : 0));
   // Small holes are its folds.
   const whole = largeParts(likely, photo.width, 0.01, 0.01);
-  const cover = found.map((share, dot) =>
-    whole[dot] ? Math.max(share, 0.6) : Math.min(share, 0.4),
-  );
+  const cover = top.map((share, dot) => (whole[dot] ? Math.max(share, 0.6) : Math.min(share, 0.4)));
   const dots = sharesOf(canvasOf(cover, photo), blank(seen.width, seen.height).canvas);
   /** The heights at which it is seen that near to the middle, the highest first. */
   const heights = (near: number) =>
@@ -137,7 +146,12 @@ function clothesFaults({ body, old, seen, spots }: Wearer, top: Piece): string[]
       seen.clothes[dot]! > 0.5,
   );
   const isDress = kind === "dress";
+  const breast = spots.flatMap(({ arm, aside, down }, dot) =>
+    !arm && Math.abs(aside) < 20 && down > 10 && down < 45 ? [seen.hair[dot]!] : [],
+  );
+  const locks = breast.filter((share) => share > 0.5);
   return namesOf([
+    [locks.length > 0.04 * breast.length, "头发遮住了衣服，或者和衣服颜色太近"],
     [sleeves > own + (own > 0 ? 0.3 : 0.08), "袖子比新衣服的长，换上后会露出来"],
     [isDress && below.length > 50, "下身穿的比新裙子长，换上后会露出来"],
     [!isDress && !old.isCut && old.hem > 70, "穿的是连衣裙或长外套，不能只换上衣"],
