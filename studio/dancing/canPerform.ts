@@ -23,7 +23,7 @@ function demandDancer(photo: Picture, { act, title = "" }: Performance, isAlone:
   const isFree = () => person && person.arms.length > 1 && dancerOf(person).arms.length > 1;
   if (isOfHands(title) && !isFree())
     throw new Impossible(
-      "这支舞要用双手做动作，请换一张正面站立、双手自然垂在身体两侧的单人照片，或选择其他舞蹈",
+      "这支舞要用双手做动作，请换一张正面站立、双手自然垂在身体两侧、不贴着身体的单人照片，或选择其他舞蹈",
     );
   if (!isAlone && hips[1] > 1.2 * seen.height)
     throw new Impossible("双人合影要看到腰部，请换一张拍到半身的照片");

@@ -89,7 +89,9 @@ export const headOnly = (photo: Canvas, face: Dot, size: number): Someone => ({
 export function personOn(picture: Picture): Someone | undefined {
   const photo = copyOf(picture, FINEST);
   const seen = onlyFaceOn(photo);
-  const body = findBody(photo, seen);
+  const found = findBody(photo, seen);
+  // A face from near may be taken for all of a small body.
+  const body = seen && found && found.metre < 5 * sizeOf(seen) ? undefined : found;
   if (seen && body && isBowed(body))
     throw new Impossible("照片里的人弯着腰或躺着，请换一张站直或坐直的照片");
   const face = seen ?? (body && isUpright(body) ? faceOf(body) : undefined);
@@ -203,9 +205,13 @@ export function dancerOf(someone: Someone, figure = figureOn(someone.photo)): Da
   const legs = areApart(someone.legs, isSeen) ? someone.legs : [];
   // Joints may lie just beside an arm.
   const isNear = ([x, y]: Dot) => [0, -0.15, 0.15].some((aside) => isSeen([x + aside * unit, y]));
-  // Of an arm below a table the hand would be missing.
-  const arms = someone.arms.filter(({ joints: [, elbow, wrist] }) =>
-    [0, 0.4, 0.7, 1, 1.15].every((part) => isNear(between(elbow, wrist, part))),
+  const isApart = ([x, y]: Dot, side: number) =>
+    range(20).some((step) => !isSeen([x - (side * step * unit) / 20, y]));
+  // Of an arm below a table the hand would be missing, and one that touches the body would tear it.
+  const arms = someone.arms.filter(
+    ({ side, joints: [, elbow, wrist] }) =>
+      [0, 0.4, 0.7, 1, 1.15].every((part) => isNear(between(elbow, wrist, part))) &&
+      [0.3, 0.6, 0.9, 1.2, 1.4].every((part) => isApart(between(elbow, wrist, part), side)),
   );
   return { ...someone, hips: low, legs, arms, picture, reach, ground, unit };
 }

@@ -54,6 +54,11 @@ export function danceInPlace(
   const cuts = cutsOf(dancer);
   const whirls = movement.whirls && !cuts.left && !cuts.right;
   const [, crown] = place([0, Math.max(0.4 * reach.top, reach.top - HOP * unit)]);
+  // From near, who stands is seen down to below the waist, and a large head has no nearer view.
+  const nearest = Math.max(
+    1,
+    Math.min(dancer.stands ? 1.65 : 1.3, (HEAD * width) / (dancer.size * zoom)),
+  );
   const seen = createCanvas(width, height);
   const pen = seen.getContext("2d");
   const figure = blank(width, height);
@@ -76,12 +81,13 @@ export function danceInPlace(
     }
     if (whirls) whirl(pen, figure.canvas, place(axis(bearing)[0]!)[0], beat);
     else pen.drawImage(figure.canvas, 0, 0);
-    // From near, who stands is seen down to below the waist.
-    const near = isNearAt(beat, way) ? (dancer.stands ? 1.65 : 1.3) : 1;
-    const view = { face: place(face), crown, near };
+    const view = { face: place(face), crown, near: isNearAt(beat, way) ? nearest : 1 };
     filmDance(film, seen, beat, movement, view);
   };
 }
+
+/** From the eyes to the mouth of a head that sways and stays in the film, compared to how wide that is. */
+const HEAD = 0.145;
 
 /** So far heads go up, in the measure of painted figures. */
 const HOP = 0.7;

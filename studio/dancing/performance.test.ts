@@ -5,7 +5,7 @@ import { findFace } from "../photos/sight";
 import { openTestEyes } from "../photos/testing/openTestEyes";
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
-import { blank, boxes, copyOf, meanOf } from "../renderer/paint";
+import { blank, boxes, copyOf, meanOf, type Pen } from "../renderer/paint";
 import type { ActName } from "./acts";
 import { canPerform } from "./canPerform";
 import { momentOf } from "./performance";
@@ -70,7 +70,7 @@ test("hands that aren't seen dance no dance of hands", async () => {
   await expect(canPerform(shown)).rejects.toThrow("双手自然垂在身体两侧");
 });
 
-test("both hands of a model can dance, unless one is in a pocket", async () => {
+test("both hands of a model can dance, unless one is in a pocket or lies on the body", async () => {
   const model = drawModel({
     text: "年轻女子，长发，彩色连衣裙，影棚",
     seed: 22,
@@ -78,10 +78,16 @@ test("both hands of a model can dance, unless one is in a pocket", async () => {
     height: 1024,
   });
   const shown = { ...order("hearts", "小伙 特写"), title: "比心舞" };
-  const dance = () => canPerform({ ...shown, photos: [model.toBuffer("image/png")] });
-  expect(await dance()).toBe(true);
-  boxes(model.getContext("2d"), "#1c2a4a")`480 545 70 90`;
-  await expect(dance()).rejects.toThrow("双手自然垂在身体两侧");
+  const danceWith = (cover: (pen: Pen) => void) => {
+    const photo = copyOf(model);
+    cover(photo.getContext("2d"));
+    return canPerform({ ...shown, photos: [photo.toBuffer("image/png")] });
+  };
+  expect(await danceWith(() => {})).toBe(true);
+  const pocket = (pen: Pen) => boxes(pen, "#1c2a4a")`480 545 70 90`;
+  const skirt = (pen: Pen) => boxes(pen, "#c96f36")`440 370 62 260`;
+  for (const cover of [pocket, skirt])
+    await expect(danceWith(cover)).rejects.toThrow("双手自然垂在身体两侧");
 });
 
 /** How far two pictures are apart, from 0 to 255. */

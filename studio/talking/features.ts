@@ -24,6 +24,8 @@ export interface Features {
   hasTeeth: boolean;
   /** Turned far to a side. */
   isAside?: boolean;
+  /** Towards which side of the photo it looks. */
+  side?: -1 | 1;
   /** Who else is seen, and stays still. */
   others?: readonly Face[];
   /** The faces of all people there, as the network knows them. */
@@ -74,6 +76,7 @@ function ofPerson(photo: Picture, pixels: Pixels, face: Face): Features | undefi
     head: 1,
     hasTeeth: true,
     isAside,
+    side: left! < right! ? -1 : 1,
     surfaces: [marks.surface],
   };
 }

@@ -93,12 +93,13 @@ function smileOn(
       light: luma(look(a, levels[peak]!)),
       seam: Math.min(...above),
       lip: Math.min(...below),
+      last: pale.at(-1)!,
       top: levels[above.findLastIndex(isLip(above)) + 1] ?? 0,
       foot: levels[end < 0 ? levels.length - 1 : peak + end] ?? 0,
     };
   });
   const inner = seen.slice(COLUMNS / 4, (COLUMNS * 3) / 4);
-  const usual = (part: "most" | "light" | "seam" | "lip") =>
+  const usual = (part: "most" | "light" | "seam" | "lip" | "last") =>
     middleOf(inner.map((one) => one[part]));
   const bright = usual("most"),
     lip = usual("lip");
@@ -114,7 +115,11 @@ function smileOn(
     });
   };
   // Some teeth are longer than most: their ends mustn't stay on the lower lip.
-  return { ...found, upper: line("top", found.upper), lower: line("foot", found.lower, 0.012) };
+  const ends = line("foot", found.lower, 0.012);
+  // Below the teeth of a laugh it is dark, down to the lip.
+  const laughs = lip < 0.4 * usual("last");
+  const lower = laughs ? ends.map((end, at) => Math.max(end, found.lower[at]!)) : ends;
+  return { ...found, upper: line("top", found.upper), lower };
 }
 
 /** Whether both lines run without jumps. */

@@ -12,7 +12,7 @@ const murmur = (time: number): Shape => ({
 });
 
 /** How a head is held, by the part of a film that has passed and the seconds since its middle. */
-type Hold = (part: number, since: number) => Partial<Bearing>;
+type Hold = (part: number, since: number, side: -1 | 1) => Partial<Bearing>;
 
 /** Goes to and fro so many times, from shortly before the middle of the film. */
 const times = (count: number, since: number) =>
@@ -26,6 +26,7 @@ const heads: Partial<Record<Happening, Hold>> = {
   shake: (_, since) => ({ turn: 0.16 * times(4, since) }),
   lean: (part) => ({ lean: 0.18 * smooth(0.2, 0.4, part) }),
   turn: (part) => ({ turn: 0.25 * smooth(0.4, 0.1, part), lean: 0.05 * smooth(0.4, 0.1, part) }),
+  away: (part, _, side) => ({ turn: -0.16 * side * smooth(0.4, 0.1, part) }),
   raise: (part) => lowered(smooth(0.45, 0.1, part)),
   lower: (part) => lowered(smooth(0.2, 0.5, part)),
 };
@@ -34,7 +35,11 @@ const heads: Partial<Record<Happening, Hold>> = {
 export const isOfHead = (name: Happening) => name in heads;
 
 /** Plays what is to happen in a face, in its order. Each is seen by the middle of the film, and a smile stays. */
-export function createExpressions(happenings: readonly Happening[], { seconds }: Film) {
+export function createExpressions(
+  happenings: readonly Happening[],
+  { seconds }: Film,
+  side: -1 | 1 = 1,
+) {
   const has = (name: Happening) => happenings.includes(name);
   const isJoyful = has("smile") || has("laugh");
   // "说着说着笑了" ends with the smile.
@@ -58,7 +63,7 @@ export function createExpressions(happenings: readonly Happening[], { seconds }:
       // Whoever smiles narrows their eyes.
       shut: Math.max(shut, 0.1 * smile + 0.15 * laugh),
       hold: (held: Bearing) =>
-        holding.reduce((all, hold) => added(all, hold(time / seconds, time - middle)), held),
+        holding.reduce((all, hold) => added(all, hold(time / seconds, time - middle, side)), held),
     };
   };
 }

@@ -10,6 +10,7 @@ test.each([
   ["镜头围绕主体缓慢旋转半圈，光影随之变化，主体保持清晰稳定", "light"],
   ["她转过头来对着镜头笑，抬起头看雪，身后的树叶在风里摇动", "facing turn smile raise plants"],
   ["穿汉服的姑娘坐在窗边望着我", "facing"],
+  ["她转头看向远方", "away"],
   ["她看向窗外，再看向镜头，抬头望向星空", "away facing raise"],
   ["奶奶说：“新年好！”", ""],
 ])("on a photo it can be seen that %s", (script, happenings) => {

@@ -160,7 +160,8 @@ function happeningsOf(clause: string): Omit<Told, "clause"> {
     const face = named(faces, text);
     const does = isDeed(piece) || isGoingOn(pieces, index);
     if (text === "虚化") found.push("soften");
-    else if (face) found.push(face);
+    // Who turns to look aside ends as they are on the photo, and not before the camera.
+    else if (face) found.push(face === "turn" && looksAway(told) ? "away" : face);
     else if (limbs.test(text) && pieces.slice(index).some(isDeed)) isPart = true;
     else if (
       !(does || (moving && piece.tag === "vn" && !piece.meaning)) ||

@@ -34,7 +34,7 @@ function prepare(photo: Picture, film: Film, script: readonly Told[], speaks: bo
   const features = featuresOn(picture, pixelsOf(picture));
   if (speaks && features && !features.lips)
     throw new Impossible("照片上没有看清正脸，说不了话。请换一张正面照片，或去掉引号里的话");
-  const expressionAt = createExpressions(happenings, film);
+  const expressionAt = createExpressions(happenings, film, features?.side);
   const surroundings = createSurroundings(picture, happenings, film.seconds);
   const stirs: Partial<Record<Happening, () => Stir | Stir[]>> = {
     hair: () => blowing(picture, features),

@@ -2,14 +2,14 @@ import type { Canvas } from "@napi-rs/canvas";
 import { warp } from "../../dancing/warp";
 import { hairOn } from "../../photos/hair";
 import { marksOn } from "../../photos/marks";
-import { canvasOf, sharesOf } from "../../photos/mask";
+import { sharesOf } from "../../photos/mask";
 import { meansOf } from "../../photos/means";
 import { partsWhere } from "../../photos/parts";
 import { outlineOn, subjectOn } from "../../photos/subject";
 import { Impossible } from "../../refusal";
 import type { Colour } from "../../renderer/colour";
 import { smooth } from "../../renderer/curves";
-import { copyOf, type Dot } from "../../renderer/paint";
+import type { Dot } from "../../renderer/paint";
 import { luma, partsOf, pixelsOf } from "../../renderer/pixels";
 import { openSkyOn, skyOn } from "../../retouching/sky";
 import type { Features } from "../../talking/features";
@@ -40,27 +40,22 @@ const LEAST = 0.08;
 const isSmall = (shares: Float32Array) =>
   shares.reduce((sum, share) => sum + share, 0) < LEAST * shares.length;
 
-/** Wind lifts loose hair in waves, over whatever is behind it: its ends fly, and its roots stay. */
+/** Wind goes through loose hair in waves: its ends fly, its roots stay, and what is beside it gives way. */
 export function blowing(picture: Canvas, features?: Features): Stir {
   if (!features) throw new Impossible("没有看清正脸");
   const { place } = features;
-  const loose = canvasOf(looseHairOn(picture, place), picture);
-  return (figure, time) => {
+  const coverAt = softly(looseHairOn(picture, place), picture, 0.5 * place.unit);
+  return flowing((x, y, time) => {
+    const cover = coverAt(x, y);
+    if (cover < 0.02) return [0, 0];
+    const [a, b] = onFace(place, [x, y]);
     const gust = 0.6 + 0.4 * Math.sin(0.9 * time);
-    const blow = (x: number, y: number): Dot => {
-      const [a, b] = onFace(place, [x, y]);
-      const far = 0.7 * gust * smooth(-1.6, 2, b);
-      const wave = Math.sin(2.1 * time - 0.9 * b + 0.5 * a) + 0.5 * Math.sin(3.7 * time - 1.7 * b);
-      return turned(place, far * (wave + 0.5), 0.3 * far * Math.cos(2.6 * time - 2 * b));
-    };
-    const [hair, cover] = [copyOf(figure), copyOf(loose)];
-    warp(hair, blow);
-    warp(cover, blow);
-    const pen = hair.getContext("2d");
-    pen.globalCompositeOperation = "destination-in";
-    pen.drawImage(cover, 0, 0);
-    figure.getContext("2d").drawImage(hair, 0, 0);
-  };
+    // Nothing comes in from beyond the sides of a photo.
+    const free = smooth(0, 0.6 * place.unit, Math.min(x, picture.width - x));
+    const far = 0.3 * cover * free * gust;
+    const wave = Math.sin(2.1 * time - 0.9 * b + 0.5 * a) + 0.5 * Math.sin(3.7 * time - 1.7 * b);
+    return turned(place, far * (wave + 0.5), 0.3 * far * Math.cos(2.6 * time - 2 * b));
+  });
 }
 
 /** Long hair covers so much beside the cheeks, in the measure of the face. Dark clothes below short hair don't. */
