@@ -44,6 +44,9 @@ export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face)
   for (const dot of held) guess.clothes[dot] = 0;
   const clothes = settle(small, guess.clothes);
   const isWorn = (place: Dot) => clothes[dotAt(place)] ?? 1;
+  /** Neither what is held nor what is beside a turned head. */
+  const isBare = (place: Dot) =>
+    own[dotAt(place)]! > 200 && isWorn(place) < 0.2 && !held.has(dotAt(place));
   const arms = armsOf(body);
   const hands = arms.flatMap(({ places }) => places.slice(-3));
   const bright = middleOf(colours.cheeks.map(([light]) => light)) / 165;
@@ -55,7 +58,7 @@ export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face)
     hair: settle(small, guess.hair),
     held,
     light: Math.max(0.7, Math.min(1.1, bright)),
-    skin: skinBelow(photo, face, hands, isWorn),
+    skin: skinBelow(photo, face, hands, isBare),
     bareArms: arms.map(({ places, isSeen }) => !isSeen || middleOf(places.map(isWorn)) < 0.4),
   };
 }
@@ -217,17 +220,19 @@ function skinBelow(
   photo: Canvas,
   face: Face,
   hands: readonly Dot[],
-  worn: (dot: Dot) => number,
+  isBare: (place: Dot) => boolean,
 ): Colour {
-  const size = 0.12 * sizeOf(face);
-  const places = [placeOn(face, -0.2, 2.15), placeOn(face, 0.2, 2.15), ...hands];
-  const bare = places.filter((place) => worn(place) < 0.2);
-  const cheeks = [placeOn(face, 0.45, 0.6), placeOn(face, -0.45, 0.6)];
-  const tones = [...bare, ...cheeks].map(([x, y]) =>
-    meanOf(photo, x - size, y - size, 2 * size, 2 * size),
-  );
-  const mean = (part: 0 | 1 | 2) => middleOf(tones.map((tone) => tone[part]));
-  return [mean(0), mean(1), mean(2)];
+  const size = 0.06 * sizeOf(face);
+  const around = [-0.45, 0.45].map((aside) => placeOn(face, aside, 0.6));
+  const below = [-0.2, 0.2].map((aside) => placeOn(face, aside, 2.15));
+  const places = [placeOn(face, 0, 0.6), ...[...around, ...below, ...hands].filter(isBare)];
+  const strengthOf = (tone: Colour) =>
+    (Math.max(...tone) - Math.min(...tone)) / (tone[0] + tone[1] + tone[2] + 0.003);
+  const tones = places
+    .map(([x, y]) => meanOf(photo, x - size, y - size, 2 * size, 2 * size))
+    .sort((one, other) => strengthOf(other) - strengthOf(one));
+  // What is greyer is mostly glass, a lock or the ground.
+  return tones[Math.floor(tones.length / 3)]!;
 }
 
 /** All over the legs, down to the knees. */

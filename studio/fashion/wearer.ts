@@ -6,9 +6,9 @@ import { findAllFaces } from "../photos/sight";
 import { LARGEST } from "../photos/sitter";
 import { someoneOn } from "../photos/someone";
 import { Impossible } from "../refusal";
-import { range } from "../renderer/curves";
+import { range, smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot } from "../renderer/paint";
-import { garmentOf } from "../retouching/clothes";
+import { oldTopOf } from "../retouching/clothes";
 import { chest, hip } from "./hanging";
 import type { Outfit } from "./outfit";
 import { isCovered, type Piece } from "./piece";
@@ -54,6 +54,8 @@ export function demandWearer(original: Image, chosen?: Outfit): Wearer {
     body = face && findBody(photo, face),
     cover = body && someoneOn(photo, face);
   if (!cover) throw refusalOf(["没有找到清晰的正面人物"]);
+  // Joints beyond the photo are only guessed, and nothing is to be told by them.
+  if (!showsTrunk(body, photo)) throw refusalOf(["没有拍全上半身"]);
   const faults = faultsOf(body, cover);
   const seen = coversOn(photo, cover, body, face);
   const size = seen.width / photo.width;
@@ -67,7 +69,7 @@ export function demandWearer(original: Image, chosen?: Outfit): Wearer {
   };
   const spotOf = spotsOn(body);
   const spots = range(seen.clothes.length).map((dot) => spotOf(placeOf(dot)));
-  const found = garmentOf(photo, { cover: sharesOf(cover, photo), face, body }, "top");
+  const found = oldTopOf(photo, { cover: sharesOf(cover, photo), face, body });
   if (!found)
     throw refusalOf([...faults, "上衣看不清，可能被头发或手臂挡住了，或者和背景颜色太近"]);
   const old = topOf(found, { photo, body, seen, spots });
@@ -90,11 +92,12 @@ const refusalOf = (faults: readonly string[]) =>
 
 type Known = Pick<Wearer, "photo" | "body" | "seen" | "spots">;
 
-/** A collar has other light than what hangs below it: beside the neck all cloth belongs to a top. */
+/** A collar has other light than what hangs below it: beside the neck all that may be cloth belongs to a top. */
 function withCollar(found: Float32Array, { photo, seen, spots }: Known): Float32Array {
   const collar = seen.clothes.map((share, dot) => {
     const { aside, down } = spots[dot]!;
-    return Math.abs(aside) > 7 && Math.abs(aside) < 14 && down < 8 ? share : 0;
+    const isBeside = Math.abs(aside) > 7 && Math.abs(aside) < 14 && down < 8;
+    return isBeside ? smooth(0.1, 0.3, share) : 0;
   });
   const high = sharesOf(canvasOf(collar, seen), photo);
   return found.map((share, dot) => Math.max(share, high[dot]!));
@@ -167,11 +170,15 @@ function thickened(mask: Canvas, by: number): Canvas {
   return pen.canvas;
 }
 
+function showsTrunk({ waist, shoulders, elbows }: Body, { width, height }: Canvas): boolean {
+  const isInside = ([x, y]: Joint) => x > -0.04 * width && x < 1.04 * width && y < 1.04 * height;
+  return waist[1] <= 1.2 * height && shoulders.every(isInside) && elbows.some(isInside);
+}
+
 /** What of a pose would spoil the picture. */
 function faultsOf(body: Body, cover: Canvas): string[] {
   const { width, height } = cover;
   const { shoulders, elbows, wrists, ears, nose, metre, neck, waist, front } = body;
-  const isInside = ([x, y]: Joint) => x > -0.04 * width && x < 1.04 * width && y < 1.04 * height;
   const hands = wrists.filter(([, , seen]) => seen > hidden);
   const trunk = waist[1] - neck[1];
   const profile = Math.abs((nose[0] - ears[0][0]) / (ears[1][0] - ears[0][0] || 1) - 0.5);
@@ -180,10 +187,6 @@ function faultsOf(body: Body, cover: Canvas): string[] {
   const near = thickened(cover, 0.03 * metre);
   const isOwn = ([x, y]: Joint) => x < 0 || x >= width || y >= height || isCovered(near, x, y);
   return namesOf([
-    [
-      waist[1] > 1.2 * height || !shoulders.every(isInside) || !elbows.some(isInside),
-      "没有拍全上半身",
-    ],
     [front < 0.5 || profile > 0.75, "没有正对镜头"],
     [Math.abs(waist[0] - neck[0]) > 0.35 * trunk, "身体倾斜得太多"],
     [hands.some((hand) => distance(hand, nose) < 0.24 * metre), "手举到了脸旁"],

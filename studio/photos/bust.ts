@@ -5,7 +5,7 @@ import { luma, pixelsOf } from "../renderer/pixels";
 import { trimmed } from "./edges";
 import { foregroundOn } from "./foreground";
 import { distance } from "./joints";
-import { alphaOf, frameOf, sharesOf, without } from "./mask";
+import { sharesOf, without } from "./mask";
 import { lift } from "./matte";
 import { meansOf } from "./means";
 import { type Near, nearOn, SHARP } from "./near";
@@ -13,7 +13,6 @@ import { once } from "./once";
 import { leanOf } from "./papers";
 import { largeParts } from "./parts";
 import type { Face } from "./sight";
-import type { Sitter } from "./sitter";
 import { byDay, cheeksOn, skinOf } from "./skin";
 import { outlineOn } from "./subject";
 
@@ -74,14 +73,6 @@ export function withHair(figure: Canvas, photo: Picture, face: Face): Canvas {
   pen.drawImage(around.canvas, 0, 0);
   pen.globalCompositeOperation = "source-over";
   return pen.canvas;
-}
-
-/** Someone in their own clothes, who sits where a scene has its figure. */
-export function sitterAsIs(photo: Picture, face: Face): Sitter {
-  const { picture, eyes, unit } = bustOn(photo, face);
-  const { left, right, top, foot } = frameOf(alphaOf(picture.getContext("2d")), picture.width, 128);
-  const [x, y] = eyes;
-  return { picture, left, right, top, foot, face: { eyes, mouth: [x, y + unit] } };
 }
 
 /**

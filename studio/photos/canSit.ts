@@ -103,7 +103,7 @@ export function demandHead(photo: Picture, face: Face, isGrey: boolean) {
   if (isCrowded(near)) throw new Impossible("照片里有人或东西紧挨着头部，请换一张单人照片");
   const cheeks = cheeksOn(near.canvas, near.marks, distance(near.face.eyes, near.face.mouth));
   if (!isGrey && cheeks.every(isColourless))
-    throw new Impossible("这是一张黑白照片，穿上彩色衣服会不自然，请换一张彩色照片");
+    throw new Impossible("这是一张黑白照片，放进彩色的画面会不自然，请换一张彩色照片");
   if (!isGrey && isColoured(cheeks))
     throw new Impossible("照片里的灯光有颜色，肤色会不自然，请换一张白天或普通灯光下拍的照片");
 }

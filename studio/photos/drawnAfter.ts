@@ -148,15 +148,23 @@ function before(photo: Image, behind: Canvas): Shown {
   const { width, height } = behind;
   const { picture, eyes, unit } = bustOn(photo, mainFaces(photo)[0]!);
   const head = Math.round(eyes[1] + unit) * picture.width;
-  const cover = alphaOf(picture.getContext("2d")).subarray(0, head);
-  const { left, right } = frameOf(cover, picture.width, 128);
-  // What the photo cuts off at its foot is cut off here as well.
-  const below = (picture.height - eyes[1]) / unit;
-  const line = 0.4 * height;
-  const size = Math.max(unitOf(width, height), (height - line) / below) / unit;
+  const cover = alphaOf(picture.getContext("2d"));
+  const whole = frameOf(cover, picture.width, 128);
+  const { left, right } = frameOf(cover.subarray(0, head), picture.width, 128);
+  // What the photo cuts off at its foot is cut off here as well, but nothing of their hair.
+  const [above, below] = [eyes[1] - whole.top, picture.height - eyes[1]];
+  const filling = Math.min((0.6 * height) / below, height / (above + below));
+  const usual = Math.max(unitOf(width, height) / unit, filling);
+  const across = width / picture.width;
+  const size = across > usual && across < 1.1 * usual ? across : usual;
+  const line = Math.max(0.4 * height, size * above);
   const pen = blank(width, height);
-  const start = width / 2 - (size * (left + right)) / 2;
   const [wide, high] = [size * picture.width, size * picture.height];
+  // Arms that end with the photo end with the picture, if it isn't wider.
+  const isFilled = wide > width - 1;
+  const least = isFilled && whole.right > picture.width - 3 ? width - wide : -wide;
+  const most = isFilled && whole.left < 3 ? 0 : width;
+  const start = Math.min(most, Math.max(least, (width - size * (left + right)) / 2));
   pen.drawImage(picture, start, line - size * eyes[1], wide, high);
   soften(pen, start, start + wide);
   return { canvas: pen.canvas, behind, unit: size * unit };

@@ -62,6 +62,19 @@ test.each([
   await expect(canPortray({ photo, layout: "card", text: "女生 西装 红底" })).rejects.toThrow(hint);
 });
 
+test("whom the clothes of an example don't fit stays in their own, where it allows that", async () => {
+  const pen = blank(600, 800);
+  pen.fillStyle = "#dde";
+  pen.fillRect(0, 0, 600, 800);
+  pen.translate(300, 400);
+  pen.rotate(0.4);
+  pen.drawImage(paint(readBrief("女生 棚拍 写真", 3), 900, 1200), -450, -600);
+  const photo = pen.canvas.toBuffer("image/png");
+  const wish = { photo, layout: "petals", text: "姑娘 汉服 樱花 黄昏" } as const;
+  await expect(canPortray(wish)).rejects.toThrow("歪");
+  await expect(canPortray({ ...wish, keepsClothes: true })).resolves.toBe(true);
+});
+
 test("examples with pets take pets, and nobody else", async () => {
   const [cat, woman] = ["橘猫 棚拍 特写", "女生 棚拍 特写"].map((text) =>
     paint(readBrief(text, 3), 450, 600).toBuffer("image/png"),

@@ -30,8 +30,8 @@ export function dressForPapers(model: Model, width: number, height: number, pers
 
 /** Suits, shirts and pullovers, which are flat. */
 function wearCut(stand: Stand, person: Person) {
-  const { head, size, half } = stand;
-  const [x, y] = stand.chin;
+  const { head, size, half, neck: x } = stand;
+  const [, y] = stand.chin;
   const { width, height } = head;
   const collar: Dot = [x, y - 0.22 * size];
   const { behind, before } = tailor(width, height, { chin: collar, size, neck: half }, person);
@@ -48,14 +48,14 @@ function wearCut(stand: Stand, person: Person) {
 }
 
 /** A head whose neck has the colour of its face, though lamps or clothes tinted it. */
-const alike = ({ head, skin, chin: [x, y], size, half }: Stand) =>
+const alike = ({ head, skin, neck: x, chin: [, y], size, half }: Stand) =>
   drawnOn(head, (pen) => {
     pen.globalCompositeOperation = "color";
     spot(pen, x, y + 0.5 * size, 1.5 * half * size, size, skin, 0.8);
   });
 
 /** A neck that goes on in its own colours to where clothes begin, darker at its sides. */
-function throat({ head, front, skin, chin: [x, y], size, half }: Stand) {
+function throat({ head, front, skin, neck: x, chin: [, y], size, half }: Stand) {
   const pen = blank(head.width, head.height);
   pen.translate(x, y);
   pen.scale(size, size);

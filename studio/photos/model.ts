@@ -3,14 +3,14 @@ import { crownOn } from "../dancing/crowned";
 import { chinOf, headOn } from "../dancing/head";
 import { type Covers, coversOn } from "../fashion/undressing";
 import { smooth } from "../renderer/curves";
-import { blank, copyOf } from "../renderer/paint";
+import { blank, copyOf, type Picture } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
 import { placeOf } from "../talking/place";
-import { type Bust, bustOn, sitterAsIs, withoutCrumbs } from "./bust";
+import { type Bust, bustOn, withoutCrumbs } from "./bust";
 import { hairOn } from "./hair";
-import { distance, findBody } from "./joints";
-import { faceIn } from "./marks";
-import { alphaOf, canvasOf, extended, masked, maskOf, putBehind, sharesOf } from "./mask";
+import { between, distance, findBody } from "./joints";
+import { faceIn, type Marks } from "./marks";
+import { alphaOf, canvasOf, extended, frameOf, masked, maskOf, putBehind, sharesOf } from "./mask";
 import { lift } from "./matte";
 import { meansOf } from "./means";
 import { once } from "./once";
@@ -44,8 +44,7 @@ export const modelOn = once((photo, face: Face): Model => {
   const head = undressed(bust, hair, worn, jewels);
   const hairOnly = masked(head, canvasOf(hair, head));
   const skin = skinOf(cheeksOn(head, marks, bust.unit));
-  const [middle, hairline] = marks.heights[0]!;
-  const { room, grown } = crownOn(head, { middle, hairline, unit: bust.unit });
+  const { room, grown } = crownFor(bust, head);
   return {
     head: grown(head),
     front: grown(frontOf(bust)),
@@ -56,9 +55,38 @@ export const modelOn = once((photo, face: Face): Model => {
     unit,
     lean: bust.lean,
     jaw: distance(...marks.jaws) / unit,
+    aside: asideOf(marks, bust.lean) / unit,
     fine: bust.unit / bust.near.size,
   };
 });
+
+function crownFor({ near: { marks }, unit }: Bust, figure: Canvas) {
+  const [middle, hairline] = marks.heights[0]!;
+  return crownOn(figure, { middle, hairline, unit });
+}
+
+/** Someone in their own clothes, with the hair that the photo cuts off above them. */
+export function wholeBustOn(photo: Picture, face: Face): Bust {
+  const bust = bustOn(photo, face);
+  const { room, grown } = crownFor(bust, bust.picture);
+  const [x, y] = bust.eyes;
+  return { ...bust, picture: grown(bust.picture), eyes: [x, y + room] };
+}
+
+/** The same, who sits where a scene has its figure. */
+export function sitterAsIs(photo: Picture, face: Face): Sitter {
+  const { picture, eyes, unit } = wholeBustOn(photo, face);
+  const { left, right, top, foot } = frameOf(alphaOf(picture.getContext("2d")), picture.width, 128);
+  const [x, y] = eyes;
+  return { picture, left, right, top, foot, face: { eyes, mouth: [x, y + unit] } };
+}
+
+/** How far the middle of a jaw, and of the neck below it, is beside the chin. */
+function asideOf({ jaws, heights }: Marks, lean: number) {
+  const [x, y] = between(...jaws, 0.5);
+  const [chin, low] = heights[3]!;
+  return (x - chin) * Math.cos(lean) + (y - low) * Math.sin(lean);
+}
 
 /** Covers a head without its neck: it is seen before any collar. */
 function frontOf({ picture: { width, height }, near, unit }: Bust) {

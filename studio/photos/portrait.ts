@@ -3,17 +3,16 @@ import type { LookName } from "../drawings/looks";
 import { layouts } from "../pages/layouts";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
+import { isAllowed } from "../refusal";
 import { copyOf } from "../renderer/paint";
 import { amongPetals } from "./amongPetals";
 import { atPlace, groundOf, isPhoto } from "./atPlace";
-import { sitterAsIs } from "./bust";
 import { demandHead, demandShoulders, modelFace, soleFace } from "./canSit";
-import { demandNeck } from "./demandNeck";
 import { exposeTwice } from "./doubleExposure";
 import { drawAfter, isDrawable } from "./drawnAfter";
 import { cutOf } from "./jacket";
-import { asSeen, isMadeFor } from "./madeFor";
-import { modelOn, sitterWith } from "./model";
+import { fitted } from "./madeFor";
+import { sitterAsIs, sitterWith } from "./model";
 import { openPhoto } from "./openPhoto";
 import { paperPhoto } from "./paperPhoto";
 import { petOn, petSitter } from "./petSitter";
@@ -39,25 +38,24 @@ export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
   if (look) return isDrawable(picture, text);
   const subject = subjectOf(text);
   if (layout === "card") paperPhoto(picture, wish, 960, 1280);
-  else if (keepsOwn(picture, wish)) demandShoulders(picture, soleFace(picture));
   else if (subject.kind === "animal") petOn(copyOf(picture, LARGEST));
   else {
-    const face = modelFace(picture);
-    demandHead(picture, face, /黑白/.test(text));
-    if (subject.kind === "person" && cutOf(asSeen(picture, face, subject.person)))
-      demandNeck(modelOn(picture, face));
+    demandHead(picture, soleFace(picture), /黑白/.test(text));
+    if (keepsOwn(picture, wish)) demandShoulders(picture, soleFace(picture));
+    else if (subject.kind === "person") fitted(picture, subject.person);
   }
   return true;
 }
 
-/** Whether someone stays in what they wear, unless the example has clothes that look real and are made for them. */
+/** Whether someone stays in what they wear, because the clothes of an example aren't for them. */
 function keepsOwn(
   photo: Image,
   { text, keepsClothes }: Pick<Wish & Portrait, "text" | "keepsClothes">,
 ) {
   const subject = subjectOf(text);
   if (!keepsClothes || subject.kind !== "person") return false;
-  return !cutOf(subject.person) || !isMadeFor(photo, soleFace(photo), subject.person);
+  const { person } = subject;
+  return !cutOf(person) || !isAllowed(() => fitted(photo, person));
 }
 
 export async function drawPortrait(wish: Wish & Portrait): Promise<Canvas> {
@@ -72,9 +70,8 @@ export async function drawPortrait(wish: Wish & Portrait): Promise<Canvas> {
   if (subject.kind === "animal") brief.sitter = petSitter(image);
   else if (keepsOwn(image, wish)) brief.sitter = sitterAsIs(image, soleFace(image));
   else {
-    const face = modelFace(image);
-    brief.sitter = sitterWith(image, face);
-    if (subject.kind === "person") subject.person = asSeen(image, face, subject.person);
+    if (subject.kind === "person") subject.person = fitted(image, subject.person);
+    brief.sitter = sitterWith(image, modelFace(image));
   }
   const behind = await groundOf(given);
   if (layout === "exposure") return exposeTwice(brief, given, behind);

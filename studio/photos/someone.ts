@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { blank, type Dot, type Pen, type Picture } from "../renderer/paint";
-import { findBody } from "./joints";
+import { blank, copyOf, type Dot, type Pen, type Picture } from "../renderer/paint";
+import { type Body, findBody } from "./joints";
 import { lookFor } from "./lookFor";
 import { alphaOf, frameOf, maskOf } from "./mask";
 import { coverPersonRoughly, personSide as side } from "./personNetwork";
@@ -34,7 +34,17 @@ export function someoneOn(photo: Picture, face?: Face, isHalf = false): Canvas |
   both.globalAlpha = 0.5;
   both.globalCompositeOperation = "lighter";
   for (const one of covers) both.drawImage(one, 0, 0);
-  return both.canvas;
+  return goingOn(both.canvas, body);
+}
+
+/** Beside the lower edge nobody is seen well: whoever is cut off there goes on down to it. */
+function goingOn(cover: Canvas, { ankles }: Body): Canvas {
+  const { width, height } = cover;
+  const from = Math.floor(0.94 * height);
+  if (ankles.some(([, y, seen]) => seen > 0.5 && y < height)) return cover;
+  const whole = copyOf(cover);
+  whole.getContext("2d").drawImage(cover, 0, from, width, 1, 0, from, width, height - from);
+  return whole;
 }
 
 function look(coverPerson: Cover, photo: Picture, view: View) {

@@ -26,6 +26,8 @@ export interface Model {
   lean: number;
   /** How wide the jaw is, in such units. */
   jaw: number;
+  /** How far the neck is beside the chin of a head that is turned, in such units. */
+  aside: number;
   /** How many dots of the photo one unit has. */
   fine: number;
 }
@@ -82,6 +84,8 @@ export function standOf(
     hair: upright(model.hair),
     fall: upright(model.fall),
     front: upright(masked(model.head, model.front)),
+    /** The middle of the neck, below which clothes hang. */
+    neck: chin[0] + model.aside * size,
     /** Half of how wide the neck is. */
     half: (isMale(person.age) ? 0.52 : 0.48) * model.jaw,
   };

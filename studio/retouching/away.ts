@@ -4,6 +4,7 @@ import { alphaOf, widened } from "../photos/mask";
 import type { Standing } from "../photos/standing";
 import { blank, copyOf } from "../renderer/paint";
 import { meantBy, seenNear } from "./meant";
+import { demandApart } from "./named";
 import { overlap, wholeOf } from "./outlines";
 
 /** What it costs to take something from the other end of a photo: a table goes on as it is beside a cup. */
@@ -12,6 +13,7 @@ const away = 147 * 60 ** 2,
 
 /** Takes away what a phrase names, such as "左边的黑狗", and shows what was behind it. */
 export function takeAway(photo: Canvas, phrase: string): () => Canvas {
+  demandApart(phrase);
   const { chosen, staying } = meantBy(photo, phrase);
   return () => {
     const { width, height } = photo;

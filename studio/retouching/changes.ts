@@ -55,8 +55,9 @@ const whiter: Prepare = (photo, order) => {
 const sized = (much: 1 | -1, ...names: Part[]): Wishes =>
   Object.fromEntries(names.map((name) => [name, (photo: Canvas) => resize(photo, [name], much)]));
 
-/** Whoever shows no body has a slimmer face at least. */
-const slim: Prepare = (photo) => resize(photo, ["face", "waist", "arms", "leg"], -1);
+/** Whoever shows no body has a slimmer face at least; "瘦脸" wants nothing else. */
+const slim: Prepare = (photo, { text }) =>
+  resize(photo, text.includes("脸") ? ["face"] : ["face", "waist", "arms", "leg"], -1);
 
 /** As photos are finished that are to please: clear skin, more light and stronger colours. */
 function beautify(photo: Canvas) {
@@ -124,7 +125,7 @@ export const changes = {
   worn: { anywhere: (photo, { worn, text }) => wear(photo, worn!, text) },
   flip: ofPeople((photo) => () => flip(photo)),
   remove: {
-    writing: (photo, { name, which }) => wipe(photo, name, which),
+    writing: wipe,
     damage: mended,
     spots: smooth,
     creases: ironed,

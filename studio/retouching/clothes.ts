@@ -1,13 +1,15 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { coversOn } from "../fashion/undressing";
+import { trimmed } from "../photos/edges";
 import { flood } from "../photos/flood";
 import { type Body, between } from "../photos/joints";
 import { canvasOf, frameOf, maskOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
 import { meansOf } from "../photos/means";
 import { largeParts, partsOf as piecesOf } from "../photos/parts";
+import { type Face, sizeOf } from "../photos/sight";
 import { range, smooth } from "../renderer/curves";
-import { blank, copyOf, type Dot } from "../renderer/paint";
+import { blank, copyOf, type Dot, oval } from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
 import { placeOn } from "./faces";
 import type { Someone } from "./people";
@@ -20,133 +22,203 @@ const fine = 1000;
 /** Colours of one cloth are nearer to each other than this. */
 const alike = 45;
 
+/** Cloth is looked for twice: first in little doubt about what belongs to it, then in much. */
+const doubts: readonly Doubt[] = [
+  { least: 0.6, wide: 0.65 },
+  { least: 0.25, wide: 1.5 },
+];
+/** It is surely found if so much of it is the same both times. */
+const sure = 0.93;
+
+interface Doubt {
+  /** How likely a dot has to be worn. */
+  least: number;
+  /** How much farther apart colours of one cloth may be. */
+  wide: number;
+}
+
 /** How much of each dot is such a garment; nothing if it can't be surely seen. */
 export function garmentOf(
   photo: Canvas,
-  { cover, face, body }: Someone,
+  someone: Someone,
   garment: Garment,
 ): Float32Array | undefined {
-  if (!body) return undefined;
+  // On a photo that ends above the hips, all that is worn is the top.
+  const isBust = someone.body && someone.body.waist[1] > photo.height;
+  if (!someone.body || (isBust && garment !== "top")) return undefined;
+  const look = lookAt(photo, someone, someone.body);
+  const [less, more] = doubts.map((doubt) =>
+    isBust ? wornOn(look, doubt) : clothOn(look, garment, doubt),
+  );
+  if (!less || !more || !isAlike(less, more, look.small)) return undefined;
+  return finelyOn(photo, less, look.small.width, someone.cover);
+}
+
+/** The top that someone changes for another: its edges needn't be sure, because the new one comes over them. */
+export function oldTopOf(photo: Canvas, someone: Someone): Float32Array | undefined {
+  const look = someone.body && lookAt(photo, someone, someone.body);
+  const found = look && clothOn(look, "top", { least: 0.5, wide: 1 });
+  return found && finelyOn(photo, found, look.small.width, someone.cover);
+}
+
+/** Whether most is the same down to where the first one ends: trousers may be as dark as a shirt. */
+function isAlike(one: Uint8Array, other: Uint8Array, { width }: Canvas): boolean {
+  const end = width * frameOf(one, width, 0).foot;
+  const count = (isIn: (dot: number) => unknown) =>
+    one.subarray(0, end).filter((_, dot) => isIn(dot)).length;
+  return count((dot) => one[dot] && other[dot]) > sure * count((dot) => one[dot] || other[dot]);
+}
+
+type Look = ReturnType<typeof lookAt>;
+
+/** What is seen of someone on a small copy of a photo. */
+function lookAt(photo: Canvas, { cover, face }: Someone, body: Body) {
   const { width, height, ...seen } = coversOn(photo, canvasOf(cover, photo), body, face);
   const small = copyOf(photo, Math.max(width, height));
   const { data } = pixelsOf(small);
   const size = width / photo.width;
-  const beside = sharesOf(besidesClothes(photo, body, seen.bareArms), small);
-  const clothes = seen.clothes.map((share, dot) => share * (1 - beside[dot]!));
   const dotsAt = (places: readonly Dot[]) =>
     places
       .map(([x, y]) => [Math.round(x * size), Math.round(y * size)] as const)
       .filter(([x, y]) => x >= 0 && y >= 0 && x < width && y < height)
       .map(([x, y]) => y * width + x);
-  const cheeks = [0.45, -0.45].map((aside) => placeOn(face, aside, 0.6));
-  const bare = dotsAt(bareOf(body, cheeks)).map((dot) => data[dot]!);
+  const coloursAt = (places: readonly Dot[]) => dotsAt(places).map((dot) => data[dot]!);
+  const cheeks = coloursAt([0.45, -0.45].map((aside) => placeOn(face, aside, 0.6)));
   // A hand may be looked for where there is cloth beside it, or a sleeve over it.
-  const isBare = (colour: number) =>
-    bare.slice(0, cheeks.length).some((cheek) => apart(colour, cheek) < 1.5 * alike);
-  const skin = bare.filter(isBare);
-  const nearest = (dot: number, colours: readonly number[]) =>
-    Math.min(...colours.map((colour) => apart(colour, data[dot]!)));
+  const hands = coloursAt(handsOf(body)).filter((colour) =>
+    cheeks.some((cheek) => apart(colour, cheek) < 1.5 * alike),
+  );
+  const beside = sharesOf(besidesClothes(photo, face, body, seen.bareArms), small);
+  // What lies apart from a head is a shoulder as dark as its hair.
+  const locks = largeParts(
+    Uint8Array.from(seen.hair, (share) => (share > 0.3 ? 255 : 0)),
+    width,
+    0.3,
+    0,
+  );
+  return {
+    small,
+    body,
+    dotsAt,
+    skin: [...cheeks, ...hands],
+    beside,
+    hair: seen.hair.map((share, dot) => (locks[dot] ? share : 0)),
+    clothes: seen.clothes.map((share, dot) => share * (1 - beside[dot]!)),
+    own: sharesOf(canvasOf(cover, photo), small),
+    arms: sharesOf(armsOn(photo, body), small),
+    /** The row of a place so far down a trunk, as its first dot. */
+    rowAt: (part: number) => width * Math.round(between(body.neck, body.waist, part)[1] * size),
+    nearest: (dot: number, colours: readonly number[]) =>
+      Math.min(...colours.map((colour) => apart(colour, data[dot]!))),
+  };
+}
+
+/** All that someone wears: also what has its colours beside it, such as a shoulder next to a chin. */
+function wornOn(look: Look, { least, wide }: Doubt): Uint8Array {
+  const { small, clothes, own, hair, beside, skin, nearest } = look;
+  const { data, width } = pixelsOf(small);
+  const worn = [...clothes.keys()].filter((dot) => clothes[dot]! > 0.9);
+  const step = Math.ceil(worn.length / 25);
+  const cloth = worn.filter((_, at) => at % step === 0).map((dot) => data[dot]!);
+  const isLike = (dot: number) =>
+    own[dot]! - hair[dot]! - beside[dot]! > least &&
+    nearest(dot, cloth) < wide * Math.min(alike / 2, 0.6 * nearest(dot, skin));
+  const found = flood(small, worn, (dot) => clothes[dot]! > least || isLike(dot));
+  return largeParts(found, width, 0.04, 0.002);
+}
+
+/** What has the colours of a garment where it has to be, and hangs together with that. */
+function clothOn(look: Look, garment: Garment, doubt: Doubt): Uint8Array | undefined {
+  const { small, body, clothes, skin, nearest, arms, dotsAt, rowAt } = look;
+  const { data, width } = pixelsOf(small);
   const isWorn = (dot: number) => clothes[dot]! > 0.5 && nearest(dot, skin) > alike / 2;
-  const places = placesOf(body, garment);
-  const sides = [0, 1].map((side) =>
-    dotsAt(places.filter((_, at) => at % 2 === side)).filter(isWorn),
-  ) as [number[], number[]];
-  const worn = sides.flat();
-  const arms = sharesOf(armsOn(photo, body), small);
+  const places = dotsAt(placesOf(body, garment));
+  const worn = places.filter(isWorn);
   // Where half of its places show something else, it isn't there, or too much hides it.
-  if (worn.length < 5 || worn.length < 0.5 * dotsAt(places).length) {
-    if (garment !== "dress") return undefined;
-    const all = sharesOf(canvasOf(cover, photo), small);
-    const own = all.map((share, dot) => share - beside[dot]! - seen.hair[dot]!);
-    const trunk = dotsAt(trunkOf(body)).filter((dot) => arms[dot]! < 0.5);
-    const dress = allWorn(small, clothes, own, bare.slice(0, cheeks.length), trunk);
-    return dress && finelyOn(photo, dress, width);
-  }
+  if (worn.length < 5 || worn.length < 0.5 * places.length) return undefined;
   const cloth = worn.map((dot) => data[dot]!);
-  // What has nothing in common with the other side is an arm before it or a bare leg.
-  const [left, right] = sides;
-  const others = right.map((dot) => data[dot]!);
-  if (left.length > 0 && others.length > 0 && !left.some((dot) => nearest(dot, others) < alike))
-    return undefined;
   const isCloth = (dot: number) =>
-    clothes[dot]! > 0.5 && nearest(dot, cloth) < Math.min(alike, nearest(dot, skin));
-  const below = (part: number) =>
-    width * Math.round(between(body.neck, body.waist, part)[1] * size);
+    clothes[dot]! > doubt.least &&
+    nearest(dot, cloth) < doubt.wide * Math.min(alike, nearest(dot, skin));
   // Trousers end at the waist, where long hair may hang over them.
-  const waist = below(0.8);
+  const waist = rowAt(0.8);
   const found = flood(small, worn, (dot) => (garment !== "legs" || dot >= waist) && isCloth(dot));
   if (garment !== "legs") {
     // Hands and straps part a shirt.
     const { top, foot } = frameOf(found, width, 0);
     // A skirt may be of the same cloth as what is worn above it.
-    const first = Math.max(below(0), garment === "dress" ? width * top : 0);
+    const first = Math.max(rowAt(0), garment === "dress" ? width * top : 0);
     for (let dot = first; dot < width * foot; dot++)
       if (arms[dot]! < 0.5 && isCloth(dot)) found[dot] = 255;
-    addLit(found, small, arms, Math.max(below(0.5), first));
-    // Shoulders and collars lie in the brightest light, and nothing else is worn there.
-    const high = below(0.35);
-    const isLike = (dot: number) => {
-      const far = nearest(dot, cloth);
-      const isDyed = clothes[dot]! > 0.9 && cloth.some((colour) => isOfHue(colour, data[dot]!));
-      return isDyed || (clothes[dot]! > 0.4 && far < 2 * alike && far < 0.9 * nearest(dot, skin));
-    };
-    const worn = [...found.keys()].filter((dot) => found[dot] && dot < high);
-    found.set(
-      flood(small, worn, (dot) => dot < high && (found[dot]! > 0 || isLike(dot))).subarray(0, high),
-    );
+    addLit(found, small, arms, Math.max(rowAt(0.5), first));
+    addHigh(found, look, cloth);
   }
-  if (!isSolid(found, clothes, width)) return undefined;
-  // Collars and seams are easily taken for somebody's neck or for what is behind them.
-  const own = sharesOf(canvasOf(cover, photo), small);
+  return withSeams(found, look, cloth);
+}
+
+/** Adds shoulders and collars: they lie in the brightest light, and nothing else is worn there. */
+function addHigh(
+  found: Uint8Array,
+  { small, clothes, skin, nearest, rowAt }: Look,
+  cloth: readonly number[],
+) {
+  const { data } = pixelsOf(small);
+  const high = rowAt(0.35);
+  const isLike = (dot: number) => {
+    const far = nearest(dot, cloth);
+    const isDyed = clothes[dot]! > 0.9 && cloth.some((colour) => isOfHue(colour, data[dot]!));
+    return isDyed || (clothes[dot]! > 0.4 && far < 2 * alike && far < 0.9 * nearest(dot, skin));
+  };
+  const worn = [...found.keys()].filter((dot) => found[dot] && dot < high);
+  found.set(
+    flood(small, worn, (dot) => dot < high && (found[dot]! > 0 || isLike(dot))).subarray(0, high),
+  );
+}
+
+/** Collars and seams are easily taken for somebody's neck or for what is behind them. */
+function withSeams(
+  found: Uint8Array,
+  { small: { width, height }, own, beside, skin, nearest }: Look,
+  cloth: readonly number[],
+): Uint8Array {
   const near = meansOf(Float32Array.from(found), width, height, Math.ceil(0.012 * width));
-  const whole = found.map((value, dot) => {
+  return found.map((value, dot) => {
     if (value || near[dot] === 0 || own[dot]! < 0.1 || beside[dot]! > 0.5) return value;
     return nearest(dot, cloth) < Math.min(alike / 2, 0.6 * nearest(dot, skin)) ? 255 : 0;
   });
-  return finelyOn(photo, whole, width);
 }
 
 /** The edges that a garment has on the photo itself. */
-function finelyOn(photo: Canvas, found: Uint8Array, width: number): Float32Array {
+function finelyOn(
+  photo: Canvas,
+  found: Uint8Array,
+  width: number,
+  cover: Float32Array,
+): Float32Array {
   const copy = copyOf(photo, fine);
-  const edges = edged(copy, sharesOf(maskOf(found, width), copy));
+  const own = trimmed(copy, sharesOf(canvasOf(cover, photo), copy));
+  // Cloth ends where its wearer does.
+  const edges = edged(copy, sharesOf(maskOf(found, width), copy)).map((share, dot) =>
+    Math.min(share, own[dot]!),
+  );
   // What is half covered would keep a line of the old colour.
   return sharesOf(canvasOf(edges, copy), photo).map((share) => smooth(0.1, 0.8, share));
 }
 
-/** A dress is all that someone wears, where hands hide its skirt or the photo ends above it. */
-function allWorn(
-  small: Canvas,
-  clothes: Float32Array,
-  own: Float32Array,
-  cheeks: readonly number[],
-  trunk: readonly number[],
-): Uint8Array | undefined {
-  const { data, width } = pixelsOf(small);
-  const worn = trunk.filter((dot) => clothes[dot]! > 0.5);
-  if (worn.length < 5 || worn.length < 0.6 * trunk.length) return undefined;
-  const isLike = (dots: readonly number[], dot: number) =>
-    dots.some((colour) => isOfHue(colour, data[dot]!));
-  const cloth = worn.map((dot) => data[dot]!);
-  // In the sun skin is as bright as white cloth, but keeps its hue.
-  const isSkin = (dot: number) => isLike(cheeks, dot) && !isLike(cloth, dot);
-  // Even in the shade of a chin, white cloth has much less colour than skin.
-  const pale = 0.47 * Math.max(...cheeks.map(strengthOf));
-  const isSure = (dot: number) => clothes[dot]! > 0.5 && !isSkin(dot);
-  const isPale = (dot: number) => own[dot]! > 0.5 && strengthOf(data[dot]!) < pale;
-  const sure = [...clothes.keys()].filter(isSure);
-  const found = flood(small, sure, (dot) => isSure(dot) || isPale(dot));
-  return largeParts(found, width, 0.04, 0.002);
-}
-
-/** Covers shoes, and what bare arms before a body have around their wrists. */
-function besidesClothes(photo: Canvas, body: Body, bareArms: readonly boolean[]): Canvas {
+/** Covers a face with its beard, shoes, and what bare arms before a body have around their wrists. */
+function besidesClothes(
+  photo: Canvas,
+  face: Face,
+  body: Body,
+  bareArms: readonly boolean[],
+): Canvas {
   const { ankles, shoulders, elbows, wrists, neck, metre } = body;
   const pen = blank(photo.width, photo.height);
+  oval(pen, ...placeOn(face, 0, 0.45), 1.1 * sizeOf(face), 1.25 * sizeOf(face));
   // Below the edge of a photo they are only guessed.
   if (ankles.every(([, , seen]) => seen > 0.7))
     pen.fillRect(0, Math.max(ankles[0][1], ankles[1][1]), photo.width, photo.height);
-  pen.lineWidth = 0.1 * metre;
+  pen.lineWidth = 0.075 * metre;
   for (const side of [0, 1] as const) {
     const [elbow, wrist] = [elbows[side], wrists[side]];
     const isBare = bareArms[shoulders[side][0] < neck[0] ? 0 : 1];
@@ -189,18 +261,6 @@ function addLit(found: Uint8Array, { width }: Canvas, arms: Float32Array, from: 
   for (const [dot, name] of names.entries()) if (name > 0 && !isOther[name]) found[dot] = 255;
 }
 
-/** Whether most of what is worn there belongs to it. Black cloth in the dark comes in pieces. */
-function isSolid(found: Uint8Array, clothes: Float32Array, width: number): boolean {
-  const { left, right, top, foot } = frameOf(found, width, 0);
-  let [own, all] = [0, 1];
-  for (let y = top; y < foot; y++)
-    for (let dot = y * width + left; dot < y * width + right; dot++) {
-      if (clothes[dot]! > 0.5) all++;
-      if (found[dot]) own++;
-    }
-  return own > 0.6 * all;
-}
-
 /** Whether a garment ends around each leg by itself, as trousers do and skirts don't. */
 export function isParted(
   cover: Float32Array,
@@ -238,26 +298,10 @@ function placesOf({ shoulders, hips, knees }: Body, garment: Garment): Dot[] {
   });
 }
 
-/** All over the trunk below the collar. */
-const trunkOf = ({ shoulders, hips }: Body): Dot[] =>
-  [0.25, 0.35, 0.45, 0.55, 0.65, 0.75, 0.85].flatMap((down) => {
-    const [left, right] = [0, 1].map((side) => between(shoulders[side]!, hips[side]!, down));
-    return [0.2, 0.35, 0.65, 0.8].map((across) => between(left!, right!, across));
-  });
-
-/** Hands, and what else is known to be bare. */
-const bareOf = ({ elbows, wrists }: Body, known: readonly Dot[]): Dot[] => [
-  ...known,
-  ...([0, 1] as const)
+const handsOf = ({ elbows, wrists }: Body): Dot[] =>
+  ([0, 1] as const)
     .filter((side) => wrists[side][2] > 0.7)
-    .map((side) => between(elbows[side], wrists[side], 1.2)),
-];
-
-/** How much of a colour isn't white, from 0 to 1. */
-function strengthOf(colour: number): number {
-  const parts = partsOf(colour);
-  return 1 - Math.min(...parts) / Math.max(1, ...parts);
-}
+    .map((side) => between(elbows[side], wrists[side], 1.2));
 
 /** Whether two colours are one in more or less light: red cloth is pink in the sun, and grey is like nothing. */
 function isOfHue(one: number, other: number): boolean {

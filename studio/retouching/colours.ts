@@ -10,7 +10,7 @@ import { luma, partsOf, pixelsOf } from "../renderer/pixels";
 import type { Tint } from "../words/meanings";
 
 /** The hue by which words name it. It is a dark orange, and on light hair it would turn pink if it shone. */
-const brown = 70;
+export const brown = 70;
 
 const lumaOf = (colours: ArrayLike<number>, at = 0) =>
   0.3 * colours[at]! + 0.59 * colours[at + 1]! + 0.11 * colours[at + 2]!;

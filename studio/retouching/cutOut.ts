@@ -3,7 +3,7 @@ import { wholeGarmentOn } from "../fashion/cutting";
 import { withHair } from "../photos/bust";
 import { hasPerson } from "../photos/hasPerson";
 import { between, distance } from "../photos/joints";
-import { canvasOf, maskOf, sharesOf } from "../photos/mask";
+import { alphaOf, canvasOf, maskOf, sharesOf } from "../photos/mask";
 import { edged, lift } from "../photos/matte";
 import { findMuzzles } from "../photos/muzzles";
 import { largeParts } from "../photos/parts";
@@ -13,7 +13,7 @@ import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { isCut, outlineOn, subjectOn } from "../photos/subject";
 import { thingOn } from "../photos/things";
 import { Impossible } from "../refusal";
-import { blank, copyOf, type Picture } from "../renderer/paint";
+import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
 import { allInFront } from "./allInFront";
 import { bodiesOf, peopleAlone, thingsBeside } from "./peopleAlone";
 
@@ -46,12 +46,24 @@ export function cutLater<Cut>(
   cut: (photo: Picture) => Cut | undefined,
   otherwise: string,
 ): () => Cut {
-  if (!outlineOn(photo)) throw new Impossible(otherwise);
+  const outline = outlineOn(photo);
+  if (!outline || lacksForehead(photo, outline)) throw new Impossible(otherwise);
   return () => {
     const found = cut(photo);
     if (found === undefined) throw new Impossible(otherwise);
     return found;
   };
+}
+
+/** Whether a hat was taken for ground: then nothing is above somebody's eyes. */
+function lacksForehead(photo: Picture, outline: Canvas): boolean {
+  const cover = alphaOf(outline.getContext("2d"));
+  const size = outline.width / photo.width;
+  const isSeen = ([x, y]: Dot) =>
+    (cover[Math.floor(y * size) * outline.width + Math.floor(x * size)] ?? 255) > 127;
+  return findAllFaces(photo).some(
+    ({ eyes, mouth }) => isSeen(eyes) && !isSeen(between(eyes, mouth, -0.8)),
+  );
 }
 
 /** The faces of those whom a photo is of, and not of who passes behind them. */

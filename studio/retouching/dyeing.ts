@@ -2,9 +2,9 @@ import type { Canvas } from "@napi-rs/canvas";
 import { marksOn } from "../photos/marks";
 import { canvasOf } from "../photos/mask";
 import { Impossible } from "../refusal";
-import { css, tone } from "../renderer/colour";
+import { type Colour, css, tone } from "../renderer/colour";
 import { onPart, type Prepare, within } from "./anywhere";
-import { dye, isLight, isLightOn, isPrinted, plainOn, wallOf } from "./colours";
+import { brown, dye, dyeOf, isLight, isLightOn, isPrinted, plainOn, wallOf } from "./colours";
 import { facesOn } from "./faces";
 import { paintLips } from "./makeover";
 import type { Order } from "./orders";
@@ -45,18 +45,31 @@ export const dyedThing: Prepare = async (photo, order) => {
   return () => dyeToEdge(photo, part, (cover) => dyePart(photo, cover, order));
 };
 
-/** Dyed dark hair keeps its strands: more than this would lie on it like fog. */
-const gleam = 0.55;
-
 /** Without bleach dark hair gets no light colour, and on a photo it would look painted. */
 export const dyedHair: Prepare = async (photo, order) => {
   const hair = (await regionFor(photo, order))();
-  const isPale = /white|grey/.test(String(order.tint)) || isLight(order.tint!);
+  const { tint, shade, isMore } = order;
+  const isPale = /white|grey/.test(String(tint)) || isLight(tint!);
   if (isPale && !isLightOn(photo, hair))
     throw new Impossible("深色头发染不出自然的浅色，可以染成棕色、酒红色、蓝色或紫色");
-  const cover = isLightOn(photo, hair, dark) ? hair : hair.map((share) => gleam * share);
-  return () => dyePart(photo, cover, order);
+  if (isMore || isLightOn(photo, hair, dark)) return () => dyePart(photo, hair, order);
+  if (typeof tint !== "number") return () => dyeStrands(photo, hair, "multiply", [0.3, 0.3, 0.3]);
+  const colour = dyeOf(tint, tint === brown ? shade : "deep");
+  return () => dyeStrands(photo, hair, "color-dodge", colour);
 };
+
+/** Gives dark hair another light and colour, and leaves its strands as they are. */
+function dyeStrands(photo: Canvas, hair: Cover, light: "multiply" | "color-dodge", colour: Colour) {
+  within(photo, hair, (copy) => {
+    const pen = copy.getContext("2d");
+    pen.fillStyle = css(colour);
+    pen.globalCompositeOperation = light;
+    pen.fillRect(0, 0, copy.width, copy.height);
+    pen.globalCompositeOperation = "color";
+    pen.globalAlpha = 0.5;
+    pen.fillRect(0, 0, copy.width, copy.height);
+  });
+}
 
 export const dyedLips: Prepare = (photo, order) => {
   const faces = facesOn(photo).map((face) => marksOn(photo, face));

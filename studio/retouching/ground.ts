@@ -1,10 +1,10 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { findBody } from "../photos/joints";
+import { type Body, findBody } from "../photos/joints";
 import { alphaOf, extended, frameOf, sharesOf } from "../photos/mask";
 import { lift } from "../photos/matte";
 import { meansOf } from "../photos/means";
 import { largeParts } from "../photos/parts";
-import { findFace, sizeOf } from "../photos/sight";
+import { findAllFaces, sizeOf } from "../photos/sight";
 import { isCut, outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { range, smooth } from "../renderer/curves";
@@ -29,13 +29,37 @@ export type Ground = (photo: Canvas) => { ground: Canvas; lit?(subject: Canvas):
 
 /** Whether somebody sits behind a table or stands behind something else. */
 export function isHidden(photo: Canvas): boolean {
-  const [outline, face] = [outlineOn(photo), findFace(photo)];
-  const body = face && findBody(photo, face);
+  const [outline, body] = [outlineOn(photo), bodyOn(photo)];
   if (!outline || !body) return false;
-  const { foot } = frameOf(alphaOf(outline.getContext("2d")), outline.width, 128);
-  const end = (foot * photo.width) / outline.width;
+  const { width, height } = photo;
+  const size = width / outline.width;
+  const end = size * frameOf(alphaOf(outline.getContext("2d")), outline.width, 128).foot;
   const feet = Math.max(...body.ankles.map(([, y]) => y));
-  return end < 0.93 * photo.height && feet > end + 0.35 * body.metre;
+  if (feet < height) return end < 0.93 * height && feet > end + 0.35 * body.metre;
+  // Whoever goes on below the photo is seen down to its edge, unless a table tears a hole into their chest.
+  const ends = chestEnds(outline, body, size).sort((one, other) => one - other);
+  const chest = ends[ends.length >> 1] ?? end;
+  return Math.min(end, chest < body.waist[1] ? chest : end) < 0.97 * height;
+}
+
+/** The body of whoever a photo shows best. */
+function bodyOn(photo: Canvas): Body | undefined {
+  const [face] = findAllFaces(photo);
+  return face && findBody(photo, face, true);
+}
+
+/** How far down a chest is seen without a gap, in each column of its middle: what lies before it tears a hole. */
+function chestEnds(outline: Canvas, { shoulders, neck }: Body, size: number) {
+  const cover = alphaOf(outline.getContext("2d"));
+  const [one, other] = shoulders.map(([x]) => x / size) as [number, number];
+  const from = Math.round(neck[1] / size);
+  return range(outline.width)
+    .filter((x) => Math.abs(x - (one + other) / 2) < 0.48 * Math.abs(one - other))
+    .map((x) => {
+      const rows = range(outline.height - from);
+      const gap = rows.find((row) => cover[(from + row) * outline.width + x]! < 128);
+      return (from + (gap ?? rows.length)) * size;
+    });
 }
 
 /** A bust reaches so far below the neck at least, in metres. */
@@ -58,29 +82,15 @@ export function aboveHidden(photo: Canvas): Canvas {
     return cropped(photo, { left: 0, right: width, top: 0, foot });
   }
   if (!isHidden(photo)) return photo;
-  const body = findBody(photo)!;
+  const body = bodyOn(photo)!;
   const outline = outlineOn(photo)!;
-  const size = width / outline.width;
-  const cover = alphaOf(outline.getContext("2d"));
-  const [one, other] = body.shoulders.map(([x]) => x / size) as [number, number];
-  const columns = range(outline.width).filter(
-    (x) => Math.abs(x - (one + other) / 2) < 0.48 * Math.abs(one - other),
-  );
-  const from = Math.round(body.neck[1] / size);
-  // What lies before a chest tears a hole into it.
-  const ends = columns.map((x) => {
-    const gap = range(outline.height - from).find(
-      (row) => cover[(from + row) * outline.width + x]! < 128,
-    );
-    return from + (gap ?? outline.height - from);
-  });
   const least = body.neck[1] + bust * body.metre;
   // Hands hold what was on the table.
   const hands = body.wrists.map(([, y]) => Math.max(least, y - 0.15 * body.metre));
-  const foot = Math.min(...ends.map((end) => end * size), ...hands);
+  const foot = Math.min(...chestEnds(outline, body, width / outline.width), ...hands);
   if (foot < least)
     throw new Impossible(
-      "人物大半被前面的东西挡住了，换不了背景，可以说“虚化背景”，或换一张没有遮挡的照片",
+      "人物大半被前面的东西挡住了，抠不完整，可以说“虚化背景”，或换一张没有遮挡的照片",
     );
   const wide = (foot * width) / height;
   const left = Math.min(width - wide, Math.max(0, body.nose[0] - wide / 2));

@@ -17,7 +17,7 @@ async function friendOn(photo: number, left: number, top: number, width: number,
 test("long hair over shoulders is told from skin and clothes", async () => {
   const hair = demandHair(await friendOn(6, 80, 280, 480, 900));
   const shareAt = (x: number, y: number) => hair[y * 480 + x]!;
-  expect(Math.min(shareAt(126, 306), shareAt(130, 500))).toBeGreaterThan(0.7);
+  expect(Math.min(shareAt(126, 306), shareAt(180, 500), shareAt(410, 420))).toBeGreaterThan(0.7);
   expect(Math.max(shareAt(270, 240), shareAt(342, 792))).toBeLessThan(0.1);
 });
 

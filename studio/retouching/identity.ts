@@ -1,5 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { paperPhoto } from "../photos/paperPhoto";
+import { asTheyAre, paperPhoto } from "../photos/paperPhoto";
 import { Impossible } from "../refusal";
 import { readWish } from "../words/readWish";
 
@@ -12,7 +12,7 @@ export function asIdentity(photo: Canvas, wall: string, text: string): () => Can
   const worn = readWish(text).words.find(({ kind }) => kind === "clothing");
   if (worn && worn.draws.costume !== "suit")
     throw new Impossible(`证件照里还穿不上“${worn.text}”，可以穿自己的衣服，或写“西装证件照”`);
-  const papers = { text: "先生 西装", wall, keepsClothes: !worn };
-  const page = paperPhoto(photo, papers, width, height);
+  const own = worn ? undefined : asTheyAre(photo, wall, width, height);
+  const page = own ?? paperPhoto(photo, { text: "先生 西装", wall }, width, height);
   return () => page;
 }

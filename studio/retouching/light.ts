@@ -196,8 +196,9 @@ export function lightFor(photo: Canvas): number {
   return Math.max(1.25, Math.min(2.2, ...most, Math.max(1.6, needed)));
 }
 
-/** So much of its own colour a dot keeps in another light. */
-const KEPT = 0.65;
+/** So much of its own colour a dot keeps in another light, unless it is darker than this. */
+const KEPT = 0.65,
+  deep = 110;
 
 /** So much lighter or darker, more colourful, and warmer. */
 export function tune(photo: Canvas, { light = 1, colour = 1, warm = 1, contrast = 1 }: Tuning) {
@@ -213,7 +214,9 @@ export function tune(photo: Canvas, { light = 1, colour = 1, warm = 1, contrast 
       // Lit part by part, red cloth would turn pink: in more light a colour stays what it is, and gets a little paler.
       const most = Math.max(1, data[at]!, data[at + 1]!, data[at + 2]!);
       const gain = curve[most]! / most;
-      const lit = (part: number) => KEPT * gain * part + (1 - KEPT) * curve[part]!;
+      // What is nearly black has hardly a colour of its own, and dark hair would turn violet.
+      const kept = KEPT * smooth(0, deep, most);
+      const lit = (part: number) => kept * gain * part + (1 - kept) * curve[part]!;
       const [r, g, b] = [lit(data[at]!) * warm, lit(data[at + 1]!), lit(data[at + 2]!) / warm];
       const grey = 0.3 * r + 0.6 * g + 0.1 * b;
       // Skin and whatever else has much colour would turn to orange.

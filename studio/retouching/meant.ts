@@ -20,10 +20,6 @@ export function meantBy(photo: Canvas, phrase: string) {
   const seen = standingOn(photo).map((one) => named(photo, one));
   const all = others.test(phrase) ? [...seen, ...passersBy(photo, seen)] : seen;
   const words = namedIn(phrase);
-  if (onBody.test(phrase) && words.every(({ kind }) => kind !== "person"))
-    throw new Impossible(
-      `“${phrase}”去不掉，人身上能去掉的只有痘印、斑点、皱纹和黑眼圈；别的可以去掉水印、路人和单独放着的东西`,
-    );
   if (words.length === 0) throw new Impossible(unknown(phrase));
   const chosen = [...new Set(words.flatMap((word) => chosenBy(photo, all, word, phrase)))];
   const name = words.map(({ text }) => text).join("和");
@@ -44,9 +40,14 @@ function demandFree(
 ) {
   const isBeside = (one: Standing) =>
     one.isPerson && staying.some((other) => other.isPerson && touch(one, other));
+  // From near only one of those who hang together is seen.
+  const isSeveral = (one: Standing) => {
+    const near = isOne && one.isPerson && seenNear(photo, one, staying);
+    return near && overlap(near, one) < 0.7;
+  };
   const allowed = ({ isPerson, name = "" }: Standing) =>
     isPerson && !isOne ? Number.POSITIVE_INFINITY : isPerson || /[猫狗]/.test(name) ? 1 : 0;
-  if (chosen.some((one) => isBeside(one) || facesIn(photo, one) > allowed(one)))
+  if (chosen.some((one) => isBeside(one) || isSeveral(one) || facesIn(photo, one) > allowed(one)))
     throw new Impossible(besides(photo, name));
   if (chosen.reduce((sum, { share }) => sum + share, 0) > most)
     throw new Impossible(`“${name}”占了照片的一大半，去掉后补不出背景`);
@@ -100,9 +101,6 @@ function onSide(all: readonly Standing[], phrase: string): readonly Standing[] {
   const near = within(0);
   return near.length > 0 ? near : within(0.1);
 }
-
-/** What is on somebody's skin or clothes has nothing behind it. */
-const onBody = /(?:[脸手腿身头]|胳膊|手臂|皮肤|脖子|[衣裙裤][服子])上|胸口/;
 
 const canBlur = (photo: Canvas) => isAllowed(() => replaceGround(photo, softGround));
 

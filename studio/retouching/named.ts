@@ -1,3 +1,4 @@
+import { Impossible } from "../refusal";
 import { readWish, type Word } from "../words/readWish";
 
 /** What people call the things that the studio's eyes tell apart; pets go by their breeds. */
@@ -42,4 +43,17 @@ export function namedIn(phrase: string): Word[] {
   if (!last || !bare.endsWith(last.text)) return [];
   const first = words.findLastIndex(({ isAlso }) => !isAlso);
   return words.slice(first);
+}
+
+/** What is on somebody or in their hand has nothing behind it: "衬衫上的英文", "手里的杯子". */
+export function demandApart(phrase: string) {
+  const isOnSomeone = readWish(phrase).words.some(
+    ({ kind, text }) =>
+      /^(?:body|clothing)$/.test(kind ?? "") &&
+      (/[上里中口]$/.test(text) || phrase.includes(`${text}上`)),
+  );
+  if (isOnSomeone && namedIn(phrase).every(({ kind }) => kind !== "person"))
+    throw new Impossible(
+      `“${phrase}”去不掉，人身上能去掉的只有痘印、斑点、皱纹和黑眼圈；别的可以去掉水印、路人和单独放着的东西`,
+    );
 }

@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { findBody } from "../photos/joints";
 import { maskOf, sharesOf, without } from "../photos/mask";
 import { meansOf } from "../photos/means";
 import { largeParts, partsWhere } from "../photos/parts";
@@ -63,12 +64,17 @@ export function thingsBeside(
   );
   const strange = strangeIn(small, names, sizes, (dot) => seen[dot]! > 0.7 && own[dot]! > 0.7);
   const least = 0.035 * own.filter((share) => share > 0.5).length;
-  // Not everybody's body is found, but who has a face is no thing.
+  // Not everybody's body is found whole, but what has a face or a shoulder is no thing.
   const scale = small.width / photo.width;
+  const places = faces.flatMap((face) => {
+    const { shoulders = [] } = findBody(photo, face, true) ?? {};
+    return [
+      face.eyes,
+      ...shoulders.filter(([x, , seen]) => seen > 0.95 && x > 0 && x < photo.width),
+    ];
+  });
   const people = new Set(
-    faces.map(
-      ({ eyes: [x, y] }) => names[Math.floor(y * scale) * small.width + Math.floor(x * scale)],
-    ),
+    places.map(([x, y]) => names[Math.floor(y * scale) * small.width + Math.floor(x * scale)]),
   );
   const isThing = sizes.map(
     (size, name) => name > 0 && !people.has(name) && size * strange[name]! > least,

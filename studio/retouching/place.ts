@@ -1,10 +1,10 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { findBody } from "../photos/joints";
-import { alphaOf, drawnOn, extended, frameOf, putBehind, without } from "../photos/mask";
+import { alphaOf, drawnOn, extended, frameOf, putBehind, widened, without } from "../photos/mask";
 import { findAllFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { blank, blurred, copyOf, cropped } from "../renderer/paint";
-import { luma, pixelsOf } from "../renderer/pixels";
+import { luma, partsOf, pixelsOf } from "../renderer/pixels";
 import { firm, type Ground } from "./ground";
 import { addGrain, outOfFocus } from "./lens";
 import { tune } from "./light";
@@ -36,13 +36,22 @@ export function before(
   { metre, isWhole }: ReturnType<typeof standingOn>,
 ) {
   const pen = blank(photo.width, photo.height);
+  if (isGrey(photo)) pen.filter = "grayscale(1)";
   pen.drawImage(scene, 0, 0, photo.width, photo.height);
+  pen.filter = "none";
   addGrain(pen.canvas, photo);
   const lit = (subject: Canvas) => {
     const shown = litBy(pen.canvas, firm(subject));
     return isWhole ? onFeet(shown, metre) : shown;
   };
   return { ground: pen.canvas, lit };
+}
+
+/** Black-and-white photos get such places, too. */
+function isGrey(photo: Canvas): boolean {
+  const { data } = pixelsOf(copyOf(photo, 100));
+  const coloured = data.filter((dot) => Math.max(...partsOf(dot)) - Math.min(...partsOf(dot)) > 15);
+  return coloured.length < 0.05 * data.length;
 }
 
 /** The same ground, out of focus but for the floor beside the feet. What the subject hides doesn't shine around it. */
@@ -63,8 +72,10 @@ export const softGround: Ground = (photo) => {
 function withoutSubject(photo: Canvas): Canvas {
   const { width, height } = photo;
   const subject = outlineOn(photo);
-  const beside = subject ? without(photo, subject) : photo;
-  const pen = extended(beside, [0.014], Math.max(width, height));
+  // Loose hair reaches beyond it, and would shine as well.
+  const room = subject && widened(subject, 0.01 * Math.max(subject.width, subject.height)).canvas;
+  const beside = room ? without(photo, room) : photo;
+  const pen = extended(beside, [0.05, 0.014], Math.max(width, height));
   pen.drawImage(beside, 0, 0);
   putBehind(pen.canvas, photo);
   return pen.canvas;

@@ -48,11 +48,8 @@ const garment =
     // Dishes and chopsticks before a jacket would get its colour.
     if (isHidden(photo))
       throw new Impossible(`“${order.name}”被前面的东西挡住了一截，请换一张没有遮挡的照片`);
-    const { waist = [0, 0], down = [0, 1] } = someone.body ?? {};
-    // On a photo that ends above the hips, all that is worn is the top.
-    const isBust = name === "top" && waist[1] > photo.height;
-    const found =
-      garmentOf(photo, someone, name) ?? (isBust ? garmentOf(photo, someone, "dress") : undefined);
+    const { down = [0, 1] } = someone.body ?? {};
+    const found = garmentOf(photo, someone, name);
     // Whoever bends over hides half of what they wear.
     if (!found || down[1] < 0.7)
       throw new Impossible(`照片里没有看清“${order.name}”，请换一张看得完整的照片`);

@@ -30,12 +30,19 @@ function pull(photo: Canvas, pulls: readonly Pull[]) {
       for (let x = 0; near.length > 0 && x < width; x++) {
         let [across, down] = [0, 0];
         for (const { line, reach, grow = 0, by = [0, 0] } of near) {
-          const [besideX, besideY] = besideLine(line, x, y);
-          const far = (besideX ** 2 + besideY ** 2) / reach ** 2;
-          if (far >= 1) continue;
-          const much = (1 - far) ** 2;
-          across += much * (by[0] + grow * besideX);
-          down += much * (by[1] + grow * besideY);
+          // Between the halves of a bent arm a photo would tear, if only the nearer one counted.
+          let [besideX, besideY, all, much] = [0, 0, 0, 0];
+          for (let end = Math.min(1, line.length - 1); end < line.length; end++) {
+            const [ownX, ownY] = besideLine(line[Math.max(0, end - 1)]!, line[end]!, x, y);
+            const part = Math.max(0, 1 - (ownX ** 2 + ownY ** 2) / reach ** 2) ** 2;
+            besideX += part * ownX;
+            besideY += part * ownY;
+            all += part;
+            much = Math.max(much, part);
+          }
+          if (all === 0) continue;
+          across += much * (by[0] + (grow * besideX) / all);
+          down += much * (by[1] + (grow * besideY) / all);
         }
         if (across !== 0 || down !== 0) target[y * width + x] = dotAt(pixels, x - across, y - down);
       }
@@ -43,18 +50,12 @@ function pull(photo: Canvas, pulls: readonly Pull[]) {
   });
 }
 
-/** How far a place is from the nearest one on a line. */
-function besideLine(line: readonly Dot[], x: number, y: number): Dot {
-  let best: Dot = [Number.POSITIVE_INFINITY, 0];
-  for (let end = line.length > 1 ? 1 : 0; end < line.length; end++) {
-    const [from, to] = [line[Math.max(0, end - 1)]!, line[end]!];
-    const [wide, high] = [to[0] - from[0], to[1] - from[1]];
-    const along = ((x - from[0]) * wide + (y - from[1]) * high) / (wide ** 2 + high ** 2 || 1);
-    const part = Math.min(1, Math.max(0, along));
-    const beside: Dot = [x - from[0] - part * wide, y - from[1] - part * high];
-    if (Math.hypot(...beside) < Math.hypot(...best)) best = beside;
-  }
-  return best;
+/** How far a place is from the nearest one between two others. */
+function besideLine(from: Dot, to: Dot, x: number, y: number): Dot {
+  const [wide, high] = [to[0] - from[0], to[1] - from[1]];
+  const along = ((x - from[0]) * wide + (y - from[1]) * high) / (wide ** 2 + high ** 2 || 1);
+  const part = Math.min(1, Math.max(0, along));
+  return [x - from[0] - part * wide, y - from[1] - part * high];
 }
 
 /** Somebody whose face or body is to change; `size` is that of the face. */
@@ -111,9 +112,11 @@ export type Part = keyof typeof parts;
 
 /** Makes parts of all on a photo larger, or smaller. */
 export function resize(photo: Canvas, names: readonly Part[], much: 1 | -1): () => void {
+  const isShown = ([x, y]: Dot) => x > 0 && x < photo.width && y > 0 && y < photo.height;
   const pulls = seenOn(photo)
     .flatMap((seen) => names.flatMap((name): Pull[] => parts[name](seen)))
-    .filter(({ line }) => line[0]![1] < photo.height);
+    // What lies beyond the edge is only guessed.
+    .filter(({ line }) => line.slice(0, 2).every(isShown));
   if (pulls.length === 0) throw unseen();
   const turned = pulls.map(
     ({ grow = 0, by = [0, 0], ...rest }): Pull => ({

@@ -332,6 +332,28 @@ test("an instruction changes what it names", async () => {
   expect(red).toBeGreaterThan(green);
 });
 
+test("a black-and-white photo gets a sea without colours", async () => {
+  const print = draw(300, 400, (pen) => {
+    pen.filter = "grayscale(1)";
+    pen.drawImage(portrait, 0, 0);
+  });
+  const dot = await dotsOf(await retouch(print, { kind: "edit", text: "背景换成海边" }));
+  const sky = dot(8, 8).slice(0, 3);
+  expect(Math.max(...sky) - Math.min(...sky)).toBeLessThan(6);
+});
+
+test("words on clothes stay, and no sign is wiped in their place", async () => {
+  const shop = draw(300, 400, (pen) => {
+    pen.drawImage(portrait, 0, 0);
+    pen.fillStyle = "#fff";
+    pen.fillRect(0, 0, 300, 56);
+    pen.fillStyle = "#111";
+    pen.font = `700 44px ${family("sans", "SALE")}`;
+    pen.fillText("SALE", 20, 44);
+  });
+  await expect(check(shop, { kind: "edit", text: "去掉衣服上的字" })).rejects.toThrow("人身上");
+});
+
 test.each([
   ["变清晰", ""],
   ["修复照片上的折痕和划痕", "certain"],

@@ -2,13 +2,14 @@ import type { Canvas, Image } from "@napi-rs/canvas";
 import { openPhoto } from "../photos/openPhoto";
 import { isCut } from "../photos/subject";
 import { Impossible } from "../refusal";
+import { copyOf } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
 import { type Translation, translate } from "../translating/translate";
 import { cutOut, type Kept } from "./cutOut";
 import { showDetails } from "./details";
 import { edit } from "./edit";
 import { demandRoom, type Expansion, expand } from "./expand";
-import { clearAs, onWhite } from "./ground";
+import { aboveHidden, clearAs, onWhite } from "./ground";
 import { decorate, type Interior } from "./interior";
 import { makeOver } from "./makeover";
 import { repair } from "./repair";
@@ -54,8 +55,11 @@ interface Work {
 async function prepare(photo: Image, change: Change, seed: number, tell?: Tell): Promise<Work> {
   const whole = onWhite(photo);
   switch (change.kind) {
-    case "cutout":
-      return { make: cutOut(photo, change.kept ?? "all") };
+    case "cutout": {
+      // What hides somebody stays behind, and so does what it hides.
+      const shown = change.kept === "people" ? aboveHidden(copyOf(photo)) : photo;
+      return { make: cutOut(shown, change.kept ?? "all") };
+    }
     case "expand":
       demandRoom(whole, change);
       return { make: () => expand(whole, change) };

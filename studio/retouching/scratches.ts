@@ -3,7 +3,7 @@ import type { Mat } from "@techstark/opencv-js";
 import type { Keep, OpenCv } from "../photos/openCv";
 import { type Face, sizeOf } from "../photos/sight";
 import { filled } from "../renderer/paint";
-import { seenFrom } from "./faces";
+import { farFromEye, isFeature } from "./faces";
 import { learned } from "./learned";
 
 /** Tells how surely each dot is damaged: 0 is as likely as not. */
@@ -136,18 +136,4 @@ function spareFeatures(cv: OpenCv, keep: Keep, damage: Mat, light: Mat, faces: r
     const [x, y] = [dot % damage.cols, Math.floor(dot / damage.cols)];
     if (faces.some((face) => isFeature(face, x, y))) own[dot] = 0;
   }
-}
-
-/** Whether a place belongs to the eyes, the nose or the mouth of a face. */
-function isFeature(face: Face, x: number, y: number): boolean {
-  const { aside, below } = seenFrom(face, x, y);
-  const isNose = Math.hypot(aside, below - 0.65) < 0.25,
-    isMouth = Math.hypot(aside, below - 1) < 0.45;
-  return isNose || isMouth || farFromEye(face, x, y) < 0.25;
-}
-
-/** How far a place is from the nearer eye of a face, in sizes of that face. */
-function farFromEye(face: Face, x: number, y: number): number {
-  const { aside, below } = seenFrom(face, x, y);
-  return Math.hypot(below, aside - 0.48);
 }

@@ -22,7 +22,7 @@ const faint = 1.2,
 /** From its eyes to its mouth a face is so many times as long as its blur is wide, or nobody could tell it. */
 const least = 16;
 /** Where less of the edges changes, nobody sees it. */
-const visible = 0.25;
+const visible = 0.21;
 
 /** A photo made clear; says no if nobody could tell whose face it shows, or would see a difference. */
 export function clearer(photo: Picture, tell?: (done: number) => void): Canvas {

@@ -1,5 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
+import { hasPerson } from "../photos/hasPerson";
 import { maskOf, widened } from "../photos/mask";
 import { partsOf } from "../photos/parts";
 import { findAllFaces, sizeOf } from "../photos/sight";
@@ -13,6 +14,7 @@ import { textOn, type Writing } from "../translating/textOn";
 import { costsOn } from "./away";
 import { wallOf } from "./colours";
 import { plain } from "./ground";
+import { demandApart } from "./named";
 import type { Order } from "./orders";
 
 /** The part of a photo that some words name, such as "右下角", up to its middle or farther. */
@@ -30,7 +32,7 @@ const corners = ["", "左上", "右上", "左下", "右下"];
 
 const unread = (place: string) =>
   new Impossible(
-    `照片${place}没有看清平整的文字，请换一张文字更清楚的照片；印在衣服上的字还改不了，也去不掉`,
+    `照片${place}没有看清平整的文字；能改和能去掉的是水印、日期和招牌上的字，衣服上的字不行`,
   );
 
 /** All words that stand on the named parts of a photo, or anywhere. From near, more of them can be read. */
@@ -109,7 +111,8 @@ export async function rewrite(photo: Canvas, words: string, which: readonly stri
 const isDate = ({ text }: Writing) => /\d{2}.*\d{2}/.test(text) && !/\p{L}{3}/u.test(text);
 
 /** Shows what is behind the words at a place. Without a place, a date and a mark are told by what they say. */
-export async function wipe(photo: Canvas, name: string, which: readonly string[]) {
+export async function wipe(photo: Canvas, { name, which, phrase }: Order) {
+  if (hasPerson(photo)) demandApart(phrase);
   const all = await writingsAt(photo, which);
   const isOther = /日期|水印|logo/i.test(name) && which.length === 0;
   const found = isOther ? all.filter((one) => isDate(one) === (name === "日期")) : all;

@@ -44,6 +44,22 @@ function plantsOn(small: Canvas): Uint8Array {
   });
 }
 
+/** Whether what was taken for a house has walls: hills and water have hardly any upright edges. */
+function hasWalls(small: Canvas, built: Uint8Array): boolean {
+  const { data, width } = pixelsOf(small);
+  const lightAt = (dot: number) => luma(data[Math.max(0, Math.min(data.length - 1, dot))]!);
+  let [upright, all] = [0, 0];
+  for (const [dot, share] of built.entries()) {
+    if (!share) continue;
+    const down = lightAt(dot + width) - lightAt(dot - width);
+    const edge = Math.hypot(lightAt(dot + 1) - lightAt(dot - 1), down);
+    if (edge < 10) continue;
+    all += edge;
+    if (Math.abs(down) < 0.12 * edge) upright += edge;
+  }
+  return upright > 0.11 * all;
+}
+
 /** Paints the walls of a house, and gives its roof and its frames the tint of wood; the light stays as it falls. */
 function paintHouse(photo: Canvas, built: Canvas, decor: Decor) {
   const groups = groupsOn(photo, built);
@@ -115,8 +131,9 @@ export function furnishYard(photo: Canvas, decor: Decor): () => void {
   const { ground, front } = found;
   const sky = skyBehind(small, ground);
   const built = ground.map((share, dot) => (share || sky[dot] || plants[dot] ? 0 : 255));
-  if (shareOf(built) < leastBuilt || front.place[1] > farthest)
-    throw new Impossible("照片里的房屋或院墙太小，请站近一点，把它们拍得大一些");
+  const isFar = shareOf(built) < leastBuilt || front.place[1] > farthest;
+  if (isFar || !hasWalls(copyOf(photo, 360), built))
+    throw new Impossible("照片里看不到房屋或院墙，或者它们太小。请站近一点，把它们拍得大一些");
   return () => {
     const fine = copyOf(photo, 1000);
     const along = (mask: Uint8Array) => {

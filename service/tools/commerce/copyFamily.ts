@@ -107,8 +107,8 @@ const tool = (profileId: number): Tool => ({
     if (script) demandWritable(script);
     const { pictures, echo } = await echoOf(lumo, workshop);
     // A template asks for its people first, and for the product last.
-    const shown = pictures.slice(copy ? -1 : 0).slice(0, 1);
-    const name = nameIn(script?.sellingPoint ?? "", shown, profileId);
+    const fileName = pictures.at(copy ? -1 : 0)?.file.record.name;
+    const name = await nameIn(script?.sellingPoint ?? "", fileName, profileId);
     if (!script && !name) refuse(400, nameless);
     const write = (seed: number) => {
       if (copy) return writeLines(copy.templateId, name);

@@ -29,6 +29,8 @@ type Staged = Scene & Shown;
 interface GoodsFilm {
   /** The product, where its name is known. */
   called: string;
+  /** What tells its kind. */
+  sold: string;
   scenes: readonly Staged[];
   manner: Pick<Manner, "enters" | "music" | "places">;
   seconds: number;
@@ -91,11 +93,14 @@ export async function shootGoods(
       ).flat();
   tell(0.6);
   const captions = heard.flatMap(({ scene: { title }, begins, seconds, captions }) => [
-    ...captions.map(({ text, ...time }) => ({
-      text,
-      begins: begins + time.begins,
-      ends: begins + time.ends,
-    })),
+    // A price that stands over the picture isn't read below it as well.
+    ...captions
+      .filter(({ text }) => text !== title)
+      .map(({ text, ...time }) => ({
+        text,
+        begins: begins + time.begins,
+        ends: begins + time.ends,
+      })),
     ...(title ? [{ text: title, begins, ends: begins + seconds, isTitle: true as const }] : []),
   ]);
   captions.push(...nameAtEnd(film, captions));
@@ -174,10 +179,10 @@ function timed<Part extends { seconds: number }>(film: GoodsFilm, parts: readonl
   });
 }
 
-type Stage = Pick<GoodsFilm, "called" | "width" | "height" | "seed" | "manner">;
+type Stage = Pick<GoodsFilm, "sold" | "width" | "height" | "seed" | "manner">;
 
 async function paint(
-  { called, width, height, seed, manner }: Stage,
+  { sold, width, height, seed, manner }: Stage,
   { photo, isPlace, seller, side, wearer, place, title }: Shown & Pick<Scene, "place" | "title">,
   turn: number,
   draw: Painter["draw"],
@@ -192,7 +197,7 @@ async function paint(
   }
   // Whoever looks round sees one part of a shop after the other.
   const near = isPlace && !seller ? parts[turn % parts.length] : undefined;
-  const shown = { ...scene, product: photo, called, turn, isPlace, near };
+  const shown = { ...scene, product: photo, called: sold, turn, isPlace, near };
   // What is to be read would hide the eyes of whoever stands high.
   return draw({ ...shown, person: seller?.person, side: title ? "left" : side });
 }

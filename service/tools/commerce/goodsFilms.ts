@@ -62,7 +62,8 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
   const model = goodsFilmModel(request.model, asked);
   const size = { ...asked, resolution: asked.resolution || sharpestOf(model) };
   const cast = await castOf(order, workshop);
-  const called = nameIn(request.sellingPoint, cast.goods, request.toolId);
+  const fileName = cast.goods[0]?.file.record.name;
+  const called = await nameIn(request.sellingPoint, fileName, request.toolId);
   const usual = mannerOf(place.toolId, request.sampleId);
   const manner =
     place.tool.shows === "product" ? serving(usual, called, request.sellingPoint) : usual;
@@ -97,7 +98,8 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
       const rhythm = cast.film && (await rhythmOf(cast.film.path, size.duration));
       const film = {
         scenes: plan.scenes.map((scene, turn) => ({ ...scene, ...at(turn) })),
-        called: called || request.sellingPoint,
+        called,
+        sold: called || request.sellingPoint,
         manner: plan.manner,
         seconds: size.duration,
         ...filmSize(size.ratio, size.resolution),

@@ -1,5 +1,5 @@
 import { staged } from "./directions";
-import { givenName } from "./goodsNames";
+import { givenName, nameIn } from "./goodsNames";
 import { mannerOf } from "./manners";
 import { productIn } from "./productName";
 import { leastSeconds, readScreenplay, scriptIn, sell } from "./screenplay";
@@ -15,6 +15,16 @@ test.each([
   ["mmexport1690.jpg", undefined],
 ])("a product on %s is called %s", (fileName, name) => {
   expect(givenName(fileName)).toBe(name);
+});
+
+test.each([
+  ["双铃超响，夜里能看清时间", "闹钟.jpg", "闹钟"],
+  ["青苹果脆甜", "苹果.jpg", "苹果"],
+  ["雪纺连衣裙，收腰显瘦", "衣服.jpg", "雪纺连衣裙"],
+  ["沙瓤番茄酸甜", "新品.jpg", "沙瓤番茄"],
+  ["Loud, and glows at night", "闹钟.jpg", "Alarm clock"],
+])("%s on %s sells %s", async (text, fileName, name) => {
+  expect(await nameIn(text, fileName)).toBe(name);
 });
 
 test("a film sells in the language of the shop, by the name of the product", () => {

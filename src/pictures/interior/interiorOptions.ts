@@ -42,7 +42,7 @@ export function interiorDescription(value: unknown, isOrder = true): string {
 }
 
 /** What the field for the user's own words shows as long as it is empty. */
-export const interiorExample = "北欧风格，墙刷成浅绿色，沙发换成蓝色";
+export const interiorExample = "北欧风格，墙刷成浅绿色，配蓝色沙发";
 
 const clausesIn = (text: string) => text.split(/[，。；\s]+/).filter(Boolean);
 

@@ -27,18 +27,29 @@ export interface Room {
 
 /** A film moves slowly across the picture: nearer to its sides not everything would be seen all the time. */
 const widest = 0.76;
-export const alone: Room = { wide: widest, high: 0.62, foot: 0.78, middle: 0.5 };
+export const alone: Room = { wide: widest, high: 0.55, foot: 0.78, middle: 0.5 };
 
 /** How goods can be seen: one of them, several, or what it is like from near. */
 export type Look = "whole" | "crate" | "heap" | "three" | "near" | "hem" | "worn";
 
-/** What a film goes through, look after look. Nothing is shown larger than its photo is sharp. */
+/** Bottles, cartons and tubes: several of them have room side by side. */
+export const isSlim = ({ width, height }: Picture) => width < height * 0.5;
+
+/**
+ * What a film goes through, look after look. Nothing is shown larger than its photo is sharp, and only what grew comes
+ * in crates or so near that some of it is cut off: on other goods there may be writing.
+ */
 export function looksAt({ picture, way, worn }: Goods, isLoose: boolean): Look[] {
   // Of clothes one wants to see the neckline and the seams, and cloth needs few dots.
   if (way === "hangs") return ["whole", ...(worn ? (["worn"] as const) : []), "near", "hem"];
-  const several: Look[] = isLoose ? ["crate", "heap"] : ["three"];
+  const stands = way === "stands";
+  if (!isLoose) return stands && isSlim(picture) ? ["whole", "three"] : ["whole"];
   const isSharp = picture.width > 360;
-  return ["whole", ...(way === "stands" ? several : []), ...(isSharp ? (["near"] as const) : [])];
+  return [
+    "whole",
+    ...(stands ? (["crate", "heap"] as const) : []),
+    ...(isSharp ? (["near"] as const) : []),
+  ];
 }
 
 /** Lays a table below what stands at `foot`, and partly as far back as `rear`. */
@@ -126,7 +137,7 @@ function layPaper(pen: Pen, garment: Picture) {
 /** Laid out whole; beside somebody on a card, since nothing there would hold it. */
 function layOut(pen: Pen, garment: Picture, room: Room) {
   if (room !== alone) return layCard(pen, onCard(garment), room);
-  const { left, top, wide, high } = boxIn(pen, garment, { ...room, high: 0.66 }, 0.5);
+  const { left, top, wide, high } = boxIn(pen, garment, room, 0.5);
   pen.save();
   pen.shadowColor = "rgba(40,30,24,0.45)";
   pen.shadowBlur = wide * 0.05;

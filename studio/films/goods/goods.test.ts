@@ -5,8 +5,9 @@ import { blank, boxes, disc, meanOf } from "../../renderer/paint";
 import { write } from "../../renderer/shapes";
 import { readWish } from "../../words/readWish";
 import { looksAt } from "./counter";
-import { goodsOn, isLoose, soldIn } from "./goods";
+import { goodsOn, isLoose, isWhole, soldIn } from "./goods";
 import { threeOf } from "./piles";
+import { settled, turned } from "./settled";
 
 beforeAll(openTestEyes);
 
@@ -42,11 +43,35 @@ test.each([
   expect(await isLoose(photoOf(name), soldIn(readWish(called).words))).toBe(lies);
 });
 
-test("several of them are no mirror writing", () => {
+test.each([
+  [150, true],
+  [210, false],
+])("a carton that was cut out from %s on is whole: %s", (top, whole) => {
+  const photo = blank(500, 700);
+  boxes(photo, "#eee")`0 0 500 700`;
+  const carton = blank(500, 700);
+  for (const pen of [photo, carton]) boxes(pen, "#d63a2a")`230 150 50 60`;
+  for (const pen of [photo, carton]) boxes(pen, "#3f9a3a")`150 210 200 380`;
+  carton.clearRect(0, 0, 500, top);
+  const figure = { picture: carton.canvas, left: 150, right: 350, top, foot: 590 };
+  expect(isWhole(photo.canvas, figure)).toBe(whole);
+});
+
+/** Red on its left, and blue on its right. */
+function pack() {
   const pen = blank(200, 300);
   boxes(pen, "#f00")`0 0 100 300`;
   boxes(pen, "#00f")`100 0 100 300`;
-  const group = threeOf(pen.canvas);
-  const [red, , blue] = meanOf(group, 4, group.height / 2, 8, 8);
+  return pen.canvas;
+}
+
+test("several of them are no mirror writing", () => {
+  const group = threeOf(pack());
+  const [red, , blue] = meanOf(group, 0, group.height / 2, 8, 8);
   expect(red).toBeGreaterThan(blue);
+});
+
+test.each([-0.25, 0.12, 1])("what lies askew by %s rests on one of its sides", (turn) => {
+  const { width, height } = settled(turned(pack(), turn));
+  expect(Math.max(width, height) / Math.min(width, height)).toBeCloseTo(1.5, 1);
 });

@@ -8,7 +8,6 @@ import { withoutShade } from "../../fashion/shade";
 import { type Look, lookAt, surenessOf } from "../../fashion/tailor";
 import { withoutThreads } from "../../fashion/threads";
 import { cutFigure, type Figure } from "../../photos/figure";
-import { alphaOf, frameOf } from "../../photos/mask";
 import type { Colour } from "../../renderer/colour";
 import { blank, copyOf, cropped, type Picture } from "../../renderer/paint";
 import { isFruit } from "../../things/dishes";
@@ -16,6 +15,7 @@ import { fruits } from "../../things/fruits";
 import { vegetables } from "../../things/vegetables";
 import { textOn } from "../../translating/textOn";
 import type { Word } from "../../words/readWish";
+import { settled, turned } from "./settled";
 
 export interface Goods {
   picture: Canvas;
@@ -51,7 +51,7 @@ export function goodsOn(photo: Canvas): Goods {
   const product = withAir(photo);
   const figure = cutFigure(product);
   return figure && isWhole(product, figure)
-    ? { picture: alone(figure), way: "stands", isClothing }
+    ? { picture: settled(alone(figure)), way: "stands", isClothing }
     : { picture: photo, way: "photo", isClothing };
 }
 
@@ -76,7 +76,8 @@ function garmentOn(photo: Canvas): {
   sureness: number;
 } {
   const figure = cutFigure(wholeGarmentOn(photo) ?? photo);
-  if (!figure) return { sureness: 0 };
+  // What ends with its photo isn't whole, and mostly on somebody whose face isn't seen.
+  if (!figure || figure.foot > photo.height * 0.99) return { sureness: 0 };
   const look = lookAt(figure.picture);
   const sureness = surenessOf(look);
   if (sureness <= GARMENT) return { sureness };
@@ -110,16 +111,10 @@ function largeCut(photo: Canvas, cut: Canvas): Canvas {
   return evenCut(picture, cover);
 }
 
-/** Turns what lies or hangs aslant, and leaves nothing around it. */
+/** Turns what lies or hangs aslant. */
 function upright(cloth: Canvas, { kinds: { top, dress }, places }: Look): Canvas {
-  const { width, height } = cloth;
   const [across, down] = top + dress > 0.5 ? acrossOf(places) : [1, 0];
-  const side = Math.ceil(Math.hypot(width, height));
-  const pen = blank(side, side);
-  pen.translate(side / 2, side / 2);
-  pen.rotate(-Math.atan2(down, across));
-  pen.drawImage(cloth, -width / 2, -height / 2);
-  return cropped(pen.canvas, frameOf(alphaOf(pen), side, 99));
+  return turned(cloth, -Math.atan2(down, across));
 }
 
 /** Shops cut the white around their goods as near as they can; what fills its photo looks like no subject of it. */
@@ -152,7 +147,7 @@ function withAir(photo: Canvas): Canvas {
 }
 
 /** Something of it would be missing if anything but an even ground and its shadow were left of the photo. */
-function isWhole(photo: Canvas, { picture, left, right, top, foot }: Figure): boolean {
+export function isWhole(photo: Canvas, { picture, left, right, top, foot }: Figure): boolean {
   const { width, height } = photo;
   const side = 96;
   const pen = createCanvas(side, side).getContext("2d");
@@ -166,17 +161,22 @@ function isWhole(photo: Canvas, { picture, left, right, top, foot }: Figure): bo
   const rest: Colour[] = [];
   for (let dot = 0; dot < cut.length; dot += 4)
     if (cut[dot + 3] === 0) rest.push([seen[dot]!, seen[dot + 1]!, seen[dot + 2]!]);
-  const lights = rest.map(lightOf).sort((one, other) => one - other);
-  const ground = lights[lights.length >> 1] ?? 0;
-  const odd = rest.filter((colour) => Math.abs(lightOf(colour) - ground) > 22);
-  const isEven = odd.filter((colour) => !isShadow(colour, ground)).length < rest.length * 0.03;
+  rest.sort((one, other) => lightOf(one) - lightOf(other));
+  const ground = rest[rest.length >> 1] ?? [0, 0, 0];
+  const odd = rest.filter((colour) => Math.abs(lightOf(colour) - lightOf(ground)) > 22);
+  const lost = odd.filter((colour) => !isShadow(colour, ground));
+  // The cap of a carton is small, and missed all the same.
+  const isComplete = lost.length < (side * side - rest.length) * 0.01;
   const isInside =
     left > width * 0.01 && right < width * 0.99 && top > height * 0.01 && foot < height * 0.99;
-  return isEven && odd.length < rest.length * 0.3 && isInside;
+  return isComplete && odd.length < rest.length * 0.3 && isInside;
 }
 
 const whitest = 232;
 const lightOf = ([red, green, blue]: Colour) => red * 0.3 + green * 0.6 + blue * 0.1;
-/** Darker than a light ground, and as grey. */
-const isShadow = (colour: Colour, ground: number) =>
-  ground > 200 && lightOf(colour) > ground * 0.5 && Math.max(...colour) - Math.min(...colour) < 16;
+/** A light ground with less light on it. */
+function isShadow(colour: Colour, ground: Colour): boolean {
+  const share = lightOf(colour) / lightOf(ground);
+  const isAlike = colour.every((part, at) => Math.abs(part - ground[at]! * share) < 10);
+  return lightOf(ground) > 200 && share > 0.5 && isAlike;
+}

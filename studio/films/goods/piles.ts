@@ -26,18 +26,11 @@ function lay(pen: Pen, goods: Picture, [x, y, size, turn]: Piece) {
   });
 }
 
+/** Side by side, so that each can be read. */
 export function threeOf(goods: Picture): Canvas {
-  const [wide, high] = sizeOf(goods);
-  const pen = blank(Math.round(wide * 2.2), Math.round(high * 1.16));
-  const [middle, foot] = [pen.canvas.width / 2 / unit, pen.canvas.height / unit];
-  const across = (wide / unit) * 0.56;
-  const standing = (size: number, up: number) => foot - (high / unit) * (size / 2 + up);
-  const pieces: Piece[] = [
-    [middle - across, standing(0.88, 0.13), 0.88, 0],
-    [middle + across, standing(0.88, 0.13), 0.88, 0],
-    [middle, standing(1, 0), 1, 0],
-  ];
-  for (const piece of pieces) lay(pen, goods, piece);
+  const { width, height } = goods;
+  const pen = blank(width * 3.2, height);
+  for (const place of range(3)) pen.drawImage(goods, place * width * 1.1, 0);
   return pen.canvas;
 }
 

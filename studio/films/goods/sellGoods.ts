@@ -86,7 +86,7 @@ function createCuts(stock: Stock, seen: readonly Caption[], comesLoose: boolean)
   const [whole = "whole", ...more] = looksAt(goods, comesLoose);
   const looks = [whole, ...(random.chance(0.5) ? more : more.toReversed())];
   const pictures = range(looks.length * 2).map((turn) =>
-    onTable(stock, goods, (turn >> 1) % 2 ? elsewhere : origin, looks[turn % looks.length]),
+    onTable(stock, goods, turn < looks.length ? origin : elsewhere, looks[turn % looks.length]),
   );
   const [long, short] = random.pick(rhythms);
   const cutAt = (index: number) => long * Math.ceil(index / 2) + short * Math.floor(index / 2);
@@ -172,7 +172,7 @@ export async function sellGoods(film: Film, script: string, production: Producti
   if (!(picture instanceof Uint8Array)) return production;
   const photo = await openPhoto(picture);
   if (hasPerson(photo)) return production;
-  const { seen, captions, seconds } = production;
+  const { seen } = production;
   const { words } = readWish(script.replace(/旁白：|[“”]/g, ""));
   const comesLoose = await isLoose(photo, soldIn(words));
   const isGuided = Object.keys(cameraIn(script)).length > 0;
@@ -194,19 +194,5 @@ export async function sellGoods(film: Film, script: string, production: Producti
     });
     return begins < now ? [...parts, ...shown(begins, now)] : parts;
   };
-  return { ...production, takes, captions: [...captions, ...saidAgain(captions, seconds)] };
+  return { ...production, takes };
 }
-
-/** Where nobody speaks any more one reads once more what was said. */
-function saidAgain(captions: readonly Caption[], seconds: number): Caption[] {
-  const said = captions.filter(({ isTitle }) => !isTitle);
-  const from = Math.max(0, ...said.map(({ ends }) => ends)) + 0.4;
-  const count = Math.min(said.length, Math.floor((seconds - from) / shortestRow));
-  const each = (seconds - from) / count;
-  return said.slice(0, count).map(({ text }, index) => {
-    const begins = from + index * each;
-    return { text, begins, ends: begins + each };
-  });
-}
-/** So many seconds take a row in. */
-const shortestRow = 1.5;

@@ -9,7 +9,7 @@ import type { ThingName } from "../../things/things";
 import { readWish } from "../../words/readWish";
 import { liesAcross } from "../photos/photoLayers";
 import { accompanied } from "./companions";
-import { alone, layCard, layTable, looksAt, putGoods, type Room } from "./counter";
+import { alone, isSlim, layCard, layTable, looksAt, putGoods, type Room } from "./counter";
 import { type Goods, goodsOn, isLoose, soldIn } from "./goods";
 import { type Person, type Seat, type Seller, seatSeller } from "./seller";
 
@@ -70,8 +70,11 @@ async function showGoods(pen: Pen, product: Canvas, wish: Wish & Showcase) {
   const scene = isRoom ? brief : { ...brief, subject: { kind: "view" } as const };
   blurInto(pen, paintScene(scene, width, height).back, 0.006);
   const seller = person && (await seat(pen, person, seats[side]));
-  const goods = goodsOn(product);
   const known = soldIn(readWish(called).words);
+  const found = goodsOn(product);
+  // A carton has the outline of a skirt, but nobody calls it one.
+  const isNoSkirt = found.way !== "hangs" && known && known.kind !== "clothing";
+  const goods = isNoSkirt ? { ...found, isClothing: false } : found;
   const layBelow = (...soles: readonly [number, number]) =>
     layTable(pen, ...soles, brief.colours.second);
   if (seller) {
@@ -101,7 +104,7 @@ function over(crown: number): Room {
  * its foot.
  */
 function beside(
-  { picture: { width, height }, way }: Goods,
+  { picture, way }: Goods,
   thing: ThingName | undefined,
   side: "left" | "right",
   { chin, near }: Seller,
@@ -110,8 +113,7 @@ function beside(
   const middle = side === "left" ? 0.72 : 0.28;
   const foot = chin > 0.6 ? 0.97 : 0.8;
   const high = foot - chin;
-  const isSlim = width < height * 0.5;
-  const most = { wide: isSlim ? 0.26 : 0.3 + high, high, foot, middle };
+  const most = { wide: isSlim(picture) ? 0.26 : 0.3 + high, high, foot, middle };
   if (way !== "stands") return most;
   // On a table before a face, measured from the eyes to the mouth.
   const long = Math.max(smallest * shape, holdOf(thing ?? "perfume").size * 5.6 * near);
