@@ -53,21 +53,35 @@ export const dyedHair: Prepare = async (photo, order) => {
   if (isPale && !isLightOn(photo, hair))
     throw new Impossible("深色头发染不出自然的浅色，可以染成棕色、酒红色、蓝色或紫色");
   if (isMore || isLightOn(photo, hair, dark)) return () => dyePart(photo, hair, order);
-  if (typeof tint !== "number") return () => dyeStrands(photo, hair, "multiply", [0.3, 0.3, 0.3]);
-  const colour = dyeOf(tint, tint === brown ? shade : "deep");
-  return () => dyeStrands(photo, hair, "color-dodge", colour);
+  const isBlack = typeof tint !== "number";
+  const colour = isBlack ? black : dyeOf(tint, tint === brown ? shade : "deep");
+  return () => dyeStrands(photo, hair, colour, isBlack ? darker : lighter);
 };
 
+const black: Colour = [0.3, 0.3, 0.3];
+
+/** How a colour is laid over dark hair, and how much of it. What is nearly black hardly shines. */
+type Layers = readonly (readonly [blend: GlobalCompositeOperation, much: number])[];
+const darker: Layers = [
+    ["multiply", 1],
+    ["color", 0.5],
+  ],
+  lighter: Layers = [
+    ["color-dodge", 1],
+    ["screen", 0.25],
+    ["color", 0.5],
+  ];
+
 /** Gives dark hair another light and colour, and leaves its strands as they are. */
-function dyeStrands(photo: Canvas, hair: Cover, light: "multiply" | "color-dodge", colour: Colour) {
+function dyeStrands(photo: Canvas, hair: Cover, colour: Colour, layers: Layers) {
   within(photo, hair, (copy) => {
     const pen = copy.getContext("2d");
     pen.fillStyle = css(colour);
-    pen.globalCompositeOperation = light;
-    pen.fillRect(0, 0, copy.width, copy.height);
-    pen.globalCompositeOperation = "color";
-    pen.globalAlpha = 0.5;
-    pen.fillRect(0, 0, copy.width, copy.height);
+    for (const [blend, much] of layers) {
+      pen.globalCompositeOperation = blend;
+      pen.globalAlpha = much;
+      pen.fillRect(0, 0, copy.width, copy.height);
+    }
   });
 }
 
