@@ -2,7 +2,7 @@ import { between, type Joint } from "../photos/joints";
 import { sharesOf } from "../photos/mask";
 import { openTestEyes } from "../photos/testing/openTestEyes";
 import { blank, copyOf, flow, oval } from "../renderer/paint";
-import { garmentOf } from "./clothes";
+import { garmentOf, mayHideThings } from "./clothes";
 
 beforeAll(openTestEyes);
 
@@ -77,4 +77,16 @@ test("a shirt on a portrait is found whole, without neck, hair and wall, and is 
 test("a shirt of which nobody can tell where it ends and skin begins is not surely found", () => {
   const { photo, someone } = portrait("#2f5fae", "#d9a789");
   expect(garmentOf(photo, someone, "top")).toBeUndefined();
+});
+
+test.each([
+  ["#26282e", "before her chest", true, 0],
+  ["#2f5fae", "before her chest", false, 0],
+  ["#26282e", "beside her", false, 200],
+])("cloth in %s may hide what a hand %s holds: %s", (colour, _, mayHide, aside) => {
+  const { photo, someone } = portrait(colour);
+  const cloth = garmentOf(photo, someone, "top")!;
+  const hand: Joint = [200 + aside, 330, 1];
+  const body = { ...someone.body, elbows: [hand, hand], wrists: [hand, hand] } as const;
+  expect(mayHideThings(photo, cloth, body)).toBe(mayHide);
 });

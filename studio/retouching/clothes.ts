@@ -303,6 +303,27 @@ const handsOf = ({ elbows, wrists }: Body): Dot[] =>
     .filter((side) => wrists[side][2] > 0.7)
     .map((side) => between(elbows[side], wrists[side], 1.2));
 
+/** Whether a hand lies before cloth without a colour: most phones and cups have none either, and would get that of the cloth. */
+export function mayHideThings(photo: Canvas, cloth: Float32Array, body: Body): boolean {
+  const { data, width, height } = pixelsOf(photo);
+  const isHueless = (dot: number) => {
+    const parts = partsOf(data[dot]!);
+    return Math.max(...parts) - Math.min(...parts) < 40;
+  };
+  const reach = 0.08 * body.metre;
+  return handsOf(body).some(([x, y]) => {
+    const around = range(24).map((step): Dot => {
+      const turn = (step * Math.PI) / 12;
+      return [Math.round(x + reach * Math.cos(turn)), Math.round(y + reach * Math.sin(turn))];
+    });
+    const covered = around.filter(([x, y]) => {
+      const dot = y * width + x;
+      return x >= 0 && x < width && y >= 0 && y < height && cloth[dot]! > 0.5 && isHueless(dot);
+    });
+    return covered.length > around.length / 2;
+  });
+}
+
 /** Whether two colours are one in more or less light: red cloth is pink in the sun, and grey is like nothing. */
 function isOfHue(one: number, other: number): boolean {
   const [first, second] = [one, other].map((dot) => {

@@ -14,7 +14,7 @@ import { middleOf } from "../renderer/curves";
 import { blank, copyOf, flow, oval } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
 import { readWish } from "../words/readWish";
-import { garmentOf, isParted } from "./clothes";
+import { garmentOf, isParted, mayHideThings } from "./clothes";
 import { isPrinted, plainOn } from "./colours";
 import { cutLater, cutShown } from "./cutOut";
 import { calmed } from "./emptyRoom";
@@ -56,6 +56,10 @@ const garment =
     const isSkirt = name === "dress" || order.name.endsWith("裙");
     if (isSkirt && someone.body && isParted(found, photo, someone.body))
       throw new Impossible(`照片里的人穿的是裤子，没有穿“${order.name}”`);
+    if (order.tint !== undefined && someone.body && mayHideThings(photo, found, someone.body))
+      throw new Impossible(
+        `手挡在“${order.name}”前面，分不清手里的东西，请换一张手没有挡住衣服的照片`,
+      );
     return found;
   };
 
