@@ -22,19 +22,10 @@ test.each([
   else expect(ask).toThrow(String(outcome));
 });
 
-/** A thing that was cut out before, so far from the edges. */
-const thingAt = (place: number) => {
-  const canvas = createCanvas(200, 200);
-  canvas.getContext("2d").fillRect(place, place, 130, 130);
-  return loadImage(canvas.toBuffer("image/png"));
-};
-
-test("a thing is drawn as it is, lends its colours to everything else, and goes elsewhere only as a whole", async () => {
-  const [whole, part] = [await thingAt(30), await thingAt(0)];
-  expect(isDrawable(whole, "画成水彩画")).toBe(true);
-  expect(isDrawable(whole, "海边的一座灯塔")).toBe(false);
-  expect(isDrawable(whole, "放在樱花树下")).toBe(false);
-  expect(() => isDrawable(part, "放在樱花树下")).toThrow("切掉");
+test("a photo of a thing is drawn as it is, and lends its colours to everything else", async () => {
+  const photo = await photoOf("一个红苹果");
+  expect(isDrawable(photo, "画成水彩画")).toBe(true);
+  expect(isDrawable(photo, "海边的一座灯塔")).toBe(false);
 });
 
 test("whoever is on a photo stands before the wall that words name", async () => {

@@ -8,7 +8,6 @@ import { Impossible } from "../refusal";
 import { blank, copyOf, cropped, oval, type Picture, ramp } from "../renderer/paint";
 import { sharpen } from "../retouching/sharpen";
 import type { Word } from "../words/readWish";
-import { namesSubject } from "../words/seen";
 import { writtenIn } from "../words/written";
 import { asDrawing, inPencil } from "./asDrawing";
 import { bustOn } from "./bust";
@@ -21,7 +20,7 @@ import { beforeWall } from "./paperPhoto";
 import { findPet } from "./pets";
 import { type Face, findAllFaces, sizeOf } from "./sight";
 import { soften } from "./sitter";
-import { isCutOff, outlineOn } from "./subject";
+import { outlineOn } from "./subject";
 import { thingOn } from "./things";
 
 /** A drawing of whom a photo shows, in a look. */
@@ -42,7 +41,7 @@ export function isDrawable(photo: Image, text: string): boolean {
   const { told, words } = changesIn(text);
   const [sign] = writtenIn(text);
   const faces = mainFaces(photo);
-  if (faces.length === 0) return !sign && !asksOtherwise(photo, text, words);
+  if (faces.length === 0) return !sign && !asksOtherwise(photo, words);
   if (sign) throw new Impossible(`照着人物照片画的画上还写不了「${sign.text}」，去掉它试试`);
   const odd = oddIn(told, words);
   if (odd)
@@ -56,16 +55,11 @@ export function isDrawable(photo: Image, text: string): boolean {
   return true;
 }
 
-/** Whether words ask for more than a drawing of the thing on a photo as it is. Elsewhere only a whole one can be seen. */
-function asksOtherwise(photo: Image, text: string, words: readonly Word[]): boolean {
+/** Whether words ask for more than a drawing of the thing on a photo as it is. */
+function asksOtherwise(photo: Image, words: readonly Word[]): boolean {
   const own = thingOn(photo)?.name;
-  const isOwn = (told: string) => own !== undefined && told.includes(own);
   const isOther = (word: Word) => isImpossible(word) || isPlace(word) || isWorn(word);
-  if (!words.some((word) => isOther(word) && !isOwn(word.text))) return false;
-  const outline = !namesSubject(text) || isOwn(text) ? outlineOn(photo) : undefined;
-  if (outline && isCutOff(outline))
-    throw new Impossible("照片的边切掉了一部分，换到别处会缺一块，请换一张拍得完整的照片");
-  return true;
+  return words.some((word) => isOther(word) && !(own && word.text.includes(own)));
 }
 
 /** The longer side of a drawing. Small ones are made smaller afterwards, so that they show the same lines. */
