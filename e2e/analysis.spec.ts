@@ -1,6 +1,7 @@
 import { execFileSync } from "node:child_process";
 import { ffmpeg } from "../studio/studio";
-import { button, expect, test } from "./phone";
+import { button, choose, expect, test } from "./phone";
+import { changeDesktop, ticketFor } from "./service";
 
 /** Three colours, each for two seconds. */
 function film(): Buffer {
@@ -16,20 +17,20 @@ test("a film of the team is taken apart, and its scenes are played from the list
 }) => {
   const number = "13655550323";
   const page = await phone.start();
-  const turn = (isOn: boolean) =>
-    fetch(`${service}/_local/desktop`, { method: "POST", body: JSON.stringify({ isOn }) });
+  const turn = (isOn: boolean) => changeDesktop(service, { isOn });
   await button(page, "智能解析").first().click();
   await phone.signIn(page, number);
 
-  const { ticket } = await (await fetch(`${service}/_local/desktop/ticket?phone=${number}`)).json();
-  await page.getByLabel("解析电脑连接链接").fill(ticket);
+  await page.getByLabel("解析电脑连接链接").fill(await ticketFor(service, number));
   await button(page, "连接本人电脑").click();
   await button(page, "所属解析项目").click();
   await page.getByRole("radio", { name: "热门短片拆解" }).click();
   await page.getByText("选择或上传参考视频").click();
-  const chooser = page.waitForEvent("filechooser");
-  await button(page, "上传素材").click();
-  await (await chooser).setFiles({ name: "探店.mp4", mimeType: "video/mp4", buffer: film() });
+  await choose(button(page, "上传素材"), {
+    name: "探店.mp4",
+    mimeType: "video/mp4",
+    buffer: film(),
+  });
   await expect(page.getByText("点击更换视频")).toBeVisible({ timeout: 30_000 });
   await button(page, "智能解析").click();
 

@@ -1,5 +1,6 @@
 import type { Page } from "@playwright/test";
 import { button, expect, type Phone, test } from "./phone";
+import { changeDesktop, ticketFor } from "./service";
 
 const number = "13655550327";
 
@@ -39,12 +40,10 @@ test("a broken analysis goes on, a lost one is found, and two phones correct its
   phone,
   service,
 }) => {
-  const fail = (mishap: string) =>
-    fetch(`${service}/_local/desktop`, { method: "POST", body: JSON.stringify({ mishap }) });
+  const fail = (mishap: string) => changeDesktop(service, { mishap });
   const page = await phone.start();
   await openAnalysis(phone, page);
-  const { ticket } = await (await fetch(`${service}/_local/desktop/ticket?phone=${number}`)).json();
-  await page.getByLabel("解析电脑连接链接").fill(ticket);
+  await page.getByLabel("解析电脑连接链接").fill(await ticketFor(service, number));
   await button(page, "连接本人电脑").click();
 
   await fail("step_failed");

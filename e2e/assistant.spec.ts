@@ -1,4 +1,4 @@
-import { expect, test } from "./phone";
+import { choose, expect, test } from "./phone";
 
 test("the assistant takes an instruction with a picture, and keeps its settings over a restart", async ({
   phone,
@@ -18,9 +18,7 @@ test("the assistant takes an instruction with a picture, and keeps its settings 
   const editor = page.getByLabel("编辑助手指令");
   await expect(editor).toBeFocused();
   await button("添加编辑器附件").click();
-  const choosing = page.waitForEvent("filechooser");
-  await button("相册").click();
-  await (await choosing).setFiles("assets/home/drama.jpg");
+  await choose(button("相册"), "assets/home/drama.jpg");
   await editor.fill("  ");
   await button("发送编辑器指令").click();
   await notice("请输入指令");

@@ -1,4 +1,5 @@
-import { button, expect, test } from "./phone";
+import { button, expect, secondsOf, test } from "./phone";
+import { changeDesktop, ticketFor } from "./service";
 import { letSpeak } from "./speakingFace";
 
 test("a saved face speaks a finished sound, with the computer off for a while", async ({
@@ -11,14 +12,12 @@ test("a saved face speaks a finished sound, with the computer off for a while", 
     await button(page, "全部").first().click();
     await button(page, "分身成片").click();
   };
-  const turn = (isOn: boolean) =>
-    fetch(`${service}/_local/desktop`, { method: "POST", body: JSON.stringify({ isOn }) });
+  const turn = (isOn: boolean) => changeDesktop(service, { isOn });
   await open();
   await phone.signIn(page, number);
 
   await button(page, "连接执行电脑").click();
-  const { ticket } = await (await fetch(`${service}/_local/desktop/ticket?phone=${number}`)).json();
-  await page.getByLabel("分身执行电脑一次性链接").fill(ticket);
+  await page.getByLabel("分身执行电脑一次性链接").fill(await ticketFor(service, number));
   await button(page, "连接本人电脑").click();
   await expect(page.getByText(/· 在线/)).toBeVisible();
   await button(page, "返回分身配置").click();
@@ -35,7 +34,5 @@ test("a saved face speaks a finished sound, with the computer off for a while", 
   await button(page, "核对原任务状态").click();
   await button(page, "预览 春茶上新口播·讲解员·分身成片.mp4").click({ timeout: 120_000 });
   const film = page.locator("video");
-  await expect
-    .poll(() => film.evaluate(({ duration }: HTMLVideoElement) => duration))
-    .toBeGreaterThan(8);
+  await expect.poll(() => secondsOf(film)).toBeGreaterThan(8);
 });

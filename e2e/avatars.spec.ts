@@ -1,4 +1,4 @@
-import { agree, expect, send, test } from "./phone";
+import { agree, expect, secondsOf, send, test } from "./phone";
 
 test("a person on a film says what a template has written, also after a restart", async ({
   phone,
@@ -33,9 +33,7 @@ test("a person on a film says what a template has written, also after a restart"
   await openTemplate();
   await button("播放口播数字人成片").click();
   const film = page.locator("video[controls]");
-  await expect
-    .poll(() => film.evaluate(({ duration }: HTMLVideoElement) => duration))
-    .toBeGreaterThan(2);
+  await expect.poll(() => secondsOf(film)).toBeGreaterThan(2);
   await button("关闭预览").click();
   await button("继续口播数字人").click();
   await expect(button(/^口播数字人记录/)).toBeVisible();

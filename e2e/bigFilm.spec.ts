@@ -2,7 +2,7 @@ import { execFileSync } from "node:child_process";
 import { appendFileSync } from "node:fs";
 import type { Page } from "@playwright/test";
 import { ffmpeg } from "../studio/studio";
-import { expect, test } from "./phone";
+import { choose, expect, test } from "./phone";
 
 const megabyte = 1024 ** 2;
 
@@ -53,9 +53,7 @@ test("a film of 200 MB goes up, is taken up again after a restart, and comes dow
   await page.getByRole("button", { name: "手机验证码登录" }).click();
   await phone.signIn(page, "13700000200");
   await slowDown();
-  const choosing = page.waitForEvent("filechooser");
-  await page.getByLabel("上传素材").click();
-  await (await choosing).setFiles(path);
+  await choose(page.getByLabel("上传素材"), path);
   await page.getByText(/[1-9]\d% · 等待服务端确认/).waitFor();
 
   page = await phone.start();

@@ -1,4 +1,5 @@
-import { button, expect, test } from "./phone";
+import { button, choose, expect, test } from "./phone";
+import { changeDesktop, ticketFor } from "./service";
 
 test("a clip goes from its plan to the team's files, with the computer off for a while", async ({
   phone,
@@ -6,15 +7,13 @@ test("a clip goes from its plan to the team's files, with the computer off for a
 }) => {
   const number = "13655550321";
   const page = await phone.start();
-  const turn = (isOn: boolean) =>
-    fetch(`${service}/_local/desktop`, { method: "POST", body: JSON.stringify({ isOn }) });
+  const turn = (isOn: boolean) => changeDesktop(service, { isOn });
   await button(page, "全部").first().click();
   await button(page, "AI成片").click();
   await phone.signIn(page, number);
 
   await button(page, "连接执行电脑").click();
-  const { ticket } = await (await fetch(`${service}/_local/desktop/ticket?phone=${number}`)).json();
-  await page.getByLabel("电脑一次性连接链接").fill(ticket);
+  await page.getByLabel("电脑一次性连接链接").fill(await ticketFor(service, number));
   await button(page, "连接本人的电脑").click();
   await button(page, "选择创作项目").click();
   await page.getByRole("radio", { name: "春茶上新短片" }).click();
@@ -25,10 +24,8 @@ test("a clip goes from its plan to the team's files, with the computer off for a
   const film = await page.request.get(`${service}/@assets.tarvo.test/avatars/1.mp4`, {
     timeout: 0,
   });
-  const choosing = page.waitForEvent("filechooser");
-  await button(page, "上传素材").click();
   const greeting = { name: "店长问好.mp4", mimeType: "video/mp4", buffer: await film.body() };
-  await (await choosing).setFiles(greeting);
+  await choose(button(page, "上传素材"), greeting);
   await button(page, "更新电脑素材目录").click();
   await page.getByRole("checkbox", { name: "店长问好.mp4" }).click();
   for (const name of ["明前龙井", "茶席一角", "春茶礼盒", "茶点搭配", "采茶时节"])

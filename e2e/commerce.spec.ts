@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { button, expect, type Phone, send, test } from "./phone";
+import { button, choose, expect, type Phone, secondsOf, send, test } from "./phone";
 
 /** The front of the commerce edition, for someone who has just signed in. */
 async function openEdition(phone: Phone, number: string): Promise<Page> {
@@ -15,9 +15,7 @@ async function openEdition(phone: Phone, number: string): Promise<Page> {
 async function bring(page: Page, name: string, picture: string) {
   const address = new URL(`/@assets.tarvo.test/uploads/${picture}`, page.url());
   const buffer = await (await page.request.get(address.href)).body();
-  const choosing = page.waitForEvent("filechooser");
-  await button(page, "上传素材").click();
-  await (await choosing).setFiles({ name, mimeType: "image/jpeg", buffer });
+  await choose(button(page, "上传素材"), { name, mimeType: "image/jpeg", buffer });
 }
 
 /** Has a text written, and takes it into the form. */
@@ -31,9 +29,7 @@ async function shoot(page: Page) {
   await send(page, "确认报价并生成");
   await expect(page.getByRole("heading", { name: "生成完成" })).toBeVisible({ timeout: 300_000 });
   const film = page.locator("video").first();
-  await expect
-    .poll(() => film.evaluate(({ duration }: HTMLVideoElement) => duration))
-    .toBeGreaterThan(8);
+  await expect.poll(() => secondsOf(film)).toBeGreaterThan(8);
 }
 
 test("a product of a photo is written about, then filmed with an actor", async ({ phone }) => {

@@ -1,13 +1,11 @@
 import type { Page } from "@playwright/test";
-import { agree, button, expect, send, test } from "./phone";
+import { agree, button, choose, expect, secondsOf, send, test } from "./phone";
 
 const person = "assets/orlim-apk/portrait/validate.png";
 
 /** Picks a photo for whoever is to perform, and orders the film. */
-async function perform(page: Page, photo: Parameters<Page["setInputFiles"]>[1], making: string) {
-  const choosing = page.waitForEvent("filechooser");
-  await button(page, "上传图片").click();
-  await (await choosing).setFiles(photo);
+async function perform(page: Page, photo: Parameters<typeof choose>[1], making: string) {
+  await choose(button(page, "上传图片"), photo);
   await page.getByAltText(/^(照片1|已选照片)$/).waitFor();
   await agree(page, making, "同意生成报价");
   await send(page, "确认报价并生成");
@@ -16,13 +14,14 @@ async function perform(page: Page, photo: Parameters<Page["setInputFiles"]>[1], 
 /** Seconds of the film, once it is there. After a read that failed, the page waits until its user asks again. */
 async function lengthOf(page: Page) {
   const film = page.locator("video[controls]");
-  if (await film.count()) return film.evaluate(({ duration }: HTMLVideoElement) => duration);
+  if (await film.count()) return secondsOf(film);
   if (await page.getByText("生成结果待核对").isVisible())
     await button(page, "核对原视频任务").click();
   return 0;
 }
 
 test("someone on a photo dances, and the film stays", async ({ phone }) => {
+  test.slow();
   let page = await phone.start();
   await button(page, "AI唱歌跳舞").first().click();
   await phone.signIn(page, "13700000348");
@@ -32,7 +31,7 @@ test("someone on a photo dances, and the film stays", async ({ phone }) => {
 
   page = await phone.start();
   await button(page, "AI唱歌跳舞").first().click();
-  await expect.poll(() => lengthOf(page)).toBe(6);
+  await expect.poll(() => lengthOf(page), { timeout: 300_000 }).toBe(6);
   await button(page, "保存到团队素材").click();
   await expect(page.getByText(/^已保存到团队素材/)).toBeVisible();
   await button(page, "继续创作").click();

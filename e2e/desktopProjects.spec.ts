@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { Page } from "@playwright/test";
 import { button, expect, type Phone, test } from "./phone";
+import { ticketFor } from "./service";
 
 /** Signs in, connects the computer and opens the user's projects. */
 async function openProjects(phone: Phone, page: Page, service: string, number: string) {
@@ -13,8 +14,7 @@ async function openProjects(phone: Phone, page: Page, service: string, number: s
   const headers = { Authorization: request.headers().authorization ?? "" };
 
   await button(page, "连接执行电脑").click();
-  const { ticket } = await (await fetch(`${service}/_local/desktop/ticket?phone=${number}`)).json();
-  await page.getByLabel("电脑一次性连接链接").fill(ticket);
+  await page.getByLabel("电脑一次性连接链接").fill(await ticketFor(service, number));
   await button(page, "连接本人的电脑").click();
   await button(page, "选择创作项目").click();
   await expect(page.getByRole("radio", { name: "春茶上新短片" })).toBeVisible();

@@ -1,4 +1,4 @@
-import { agree, button, expect, send, test } from "./phone";
+import { agree, button, choose, expect, send, test } from "./phone";
 import { readLedger } from "./service";
 
 test("draws after a picture of the phone, through a restart, and goes on to the next", async ({
@@ -9,9 +9,7 @@ test("draws after a picture of the phone, through a restart, and goes on to the 
   await phone.signIn(page);
   await button(page, "展开图片描述").click();
   await page.getByRole("textbox", { name: "输入图片描述" }).fill("雪山下的湖边木屋");
-  const chooser = page.waitForEvent("filechooser");
-  await button(page, "上传绘图参考图片").click();
-  await (await chooser).setFiles("assets/icon.png");
+  await choose(button(page, "上传绘图参考图片"), "assets/icon.png");
   await expect(button(page, "移除绘图参考图片")).toBeVisible();
   await agree(page, "生成", "同意图片生成报价");
   await expect(page.getByRole("img", { name: "成品小样" })).toBeVisible();

@@ -1,14 +1,8 @@
 import type { Page } from "@playwright/test";
-import { agree, button, expect, send, test } from "./phone";
+import { agree, button, choose, expect, send, test } from "./phone";
 
 const portrait = "assets/orlim-apk/portrait/validate.png";
 const oldPhoto = "assets/orlim-apk/repair/ic_repair_before.jpg";
-
-async function choose(page: Page, name: string, file: string) {
-  const choosing = page.waitForEvent("filechooser");
-  await button(page, name).click();
-  await (await choosing).setFiles(file);
-}
 
 /** For tools that ask for the price by themselves once there is a photo. */
 async function confirm(page: Page, consent: string, name: string) {
@@ -20,7 +14,7 @@ test("someone is cut out of a photo and taken into a poster", async ({ phone }, 
   let page = await phone.start();
   await button(page, "AI抠图").first().click();
   await phone.signIn(page, "13900000316");
-  await choose(page, "添加图片", portrait);
+  await choose(button(page, "添加图片"), portrait);
   await expect(page.getByAltText("抠图原图")).toBeVisible();
   await agree(page, "开始抠图", "同意原照片抠图确认");
   await send(page, "确认并开始抠图");
@@ -34,7 +28,7 @@ test("someone is cut out of a photo and taken into a poster", async ({ phone }, 
 
   page = await phone.start();
   await button(page, "创意海报").first().click();
-  await choose(page, "添加海报图片", cutout);
+  await choose(button(page, "添加海报图片"), cutout);
   await button(page, "完成参考图选择").click();
   await page.getByRole("textbox", { name: "海报描述" }).fill("新品海报，标题“日常之外”");
   await agree(page, "生成海报", "同意海报生成报价");
@@ -49,7 +43,7 @@ test("a photo gets more around it, where the user wants it", async ({ phone }) =
   // The address of a photo can run out.
   const media = /@team\.media/;
   await page.route(media, (route) => route.abort());
-  await choose(page, "添加图片", portrait);
+  await choose(button(page, "添加图片"), portrait);
   await button(page, "重新读取原图").waitFor();
   await page.unroute(media);
   await button(page, "重新读取原图").click();
@@ -74,14 +68,14 @@ test("an old photo is repaired, and one without damage has no price", async ({ p
   const page = await phone.start();
   await button(page, "老照片修复").first().click();
   await phone.signIn(page, "13900000309");
-  await choose(page, "立即体验", oldPhoto);
+  await choose(button(page, "立即体验"), oldPhoto);
   await confirm(page, "同意修复生成报价", "确认报价并修复图片");
   await expect(page.getByRole("heading", { name: "修复已完成" })).toBeVisible();
   await button(page, "继续修复图片").click();
   await button(page, "返回创作页面").click();
   // The page that slides out still holds the focus.
   await expect(button(page, "返回创作页面")).toBeHidden();
-  await choose(page, "更换修复原图", portrait);
+  await choose(button(page, "更换修复原图"), portrait);
   await expect(page.getByText(/修复后几乎没有变化/)).toBeVisible();
 });
 
@@ -91,7 +85,7 @@ test("a photo is changed after an example", async ({ phone }) => {
   await phone.signIn(page, "13900000311");
   await button(page, /^指令示例 修改背景/).click();
   await button(page, "创作同款").click();
-  await choose(page, "上传图片", portrait);
+  await choose(button(page, "上传图片"), portrait);
   await agree(page, "开始改图", "同意改图生成报价");
   await send(page, "确认报价并开始改图");
   await expect(page.getByRole("heading", { name: "改图已完成" })).toBeVisible();
@@ -117,7 +111,7 @@ test("a menu is translated where its words stand", async ({ phone, service }) =>
   await button(page, "AI翻译").first().click();
   await phone.signIn(page, "13900000336");
   await button(page, "拍照翻译").click();
-  await choose(page, "从相册选择翻译图片", "e2e/files/menu.jpg");
+  await choose(button(page, "从相册选择翻译图片"), "e2e/files/menu.jpg");
   const faults = `${service}/_local/faults`;
   const unsaved = JSON.stringify({ method: "POST", path: "studio/save", kind: "lost", times: 99 });
   await fetch(faults, { method: "POST", body: unsaved });
@@ -141,7 +135,7 @@ test("an empty room is furnished in the style that the user chose", async ({ pho
   await button(page, "去设计").click();
   await expect(style).toBeChecked();
   await button(page, "上传装修照片").click();
-  await choose(page, "相册选择", "e2e/files/room.jpg");
+  await choose(button(page, "相册选择"), "e2e/files/room.jpg");
   await expect(page.getByRole("img", { name: "装修照片" })).toBeVisible();
   await agree(page, "生成效果图", "同意装修生成报价");
   await send(page, "确认报价并开始装修");

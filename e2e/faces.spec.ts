@@ -1,4 +1,5 @@
-import { button, expect, test } from "./phone";
+import { button, choose, expect, test } from "./phone";
+import { changeDesktop, ticketFor } from "./service";
 import { letSpeak } from "./speakingFace";
 
 test("a film of a face becomes a likeness, with the computer off during a restart, and speaks", async ({
@@ -7,8 +8,7 @@ test("a film of a face becomes a likeness, with the computer off during a restar
 }) => {
   const number = "13655550325";
   let page = await phone.start();
-  const turn = (isOn: boolean) =>
-    fetch(`${service}/_local/desktop`, { method: "POST", body: JSON.stringify({ isOn }) });
+  const turn = (isOn: boolean) => changeDesktop(service, { isOn });
   const openTool = async () => {
     await button(page, "全部").first().click();
     await button(page, "形象克隆").click();
@@ -17,8 +17,7 @@ test("a film of a face becomes a likeness, with the computer off during a restar
   await phone.signIn(page, number);
 
   await button(page, "执行电脑").click();
-  const { ticket } = await (await fetch(`${service}/_local/desktop/ticket?phone=${number}`)).json();
-  await page.getByLabel("形象执行电脑一次性链接").fill(ticket);
+  await page.getByLabel("形象执行电脑一次性链接").fill(await ticketFor(service, number));
   await button(page, "连接本人电脑").click();
   await button(page, "所属项目").click();
   await page.getByRole("radio", { name: "店长形象" }).click();
@@ -27,10 +26,8 @@ test("a film of a face becomes a likeness, with the computer off during a restar
   const film = await page.request.get(`${service}/@assets.tarvo.test/avatars/1.mp4`, {
     timeout: 0,
   });
-  const choosing = page.waitForEvent("filechooser");
-  await button(page, "上传素材").click();
   const face = { name: "店长.mp4", mimeType: "video/mp4", buffer: await film.body() };
-  await (await choosing).setFiles(face);
+  await choose(button(page, "上传素材"), face);
   await expect(button(page, "上传素材")).toBeHidden();
   await page.getByRole("checkbox").click();
   await page.getByLabel("参考形象名称").fill("店长小周");

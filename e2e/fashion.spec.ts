@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { button, expect, send, test } from "./phone";
+import { button, choose, expect, send, test } from "./phone";
 
 /** Says yes to the price of a try-on and waits for its picture. */
 async function wear(page: Page) {
@@ -23,9 +23,11 @@ test("a garment from a photo is worn by a model of the catalog, then by a new on
   const photo = await (await page.request.get(address.href)).body();
   await button(page, "上传服装").click();
   await button(page, "上传服装").click();
-  const choosing = page.waitForEvent("filechooser");
-  await button(page, "相册选择").click();
-  await (await choosing).setFiles({ name: "短袖.jpg", mimeType: "image/jpeg", buffer: photo });
+  await choose(button(page, "相册选择"), {
+    name: "短袖.jpg",
+    mimeType: "image/jpeg",
+    buffer: photo,
+  });
   await expect(page.getByAltText("所选服装")).toBeVisible();
   await button(page, "预览模特mote2").click();
   await button(page, "去使用").click();

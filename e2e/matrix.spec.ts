@@ -1,4 +1,5 @@
 import { button, expect, test } from "./phone";
+import { changeDesktop, ticketFor } from "./service";
 
 test("videos go to six accounts; one that failed is sent again, and one in doubt is not", async ({
   phone,
@@ -8,8 +9,7 @@ test("videos go to six accounts; one that failed is sent again, and one in doubt
   const page = await phone.start();
   const accepted = page.getByText("平台已受理", { exact: true });
   const tick = (name: string) => page.getByRole("checkbox", { name, exact: true }).click();
-  const order = (mishap: string) =>
-    fetch(`${service}/_local/desktop`, { method: "POST", body: JSON.stringify({ mishap }) });
+  const order = (mishap: string) => changeDesktop(service, { mishap });
 
   async function chooseAccounts(...names: string[]) {
     await button(page, "发布账号").click();
@@ -25,8 +25,7 @@ test("videos go to six accounts; one that failed is sent again, and one in doubt
   await button(page, "全部").first().click();
   await button(page, "矩阵分发").click();
   await phone.signIn(page, number);
-  const { ticket } = await (await fetch(`${service}/_local/desktop/ticket?phone=${number}`)).json();
-  await page.getByLabel("矩阵电脑连接链接").fill(ticket);
+  await page.getByLabel("矩阵电脑连接链接").fill(await ticketFor(service, number));
   await button(page, "连接本人电脑").click();
   await button(page, "所属矩阵项目").click();
   await page.getByRole("radio", { name: "春茶上新分发" }).click();

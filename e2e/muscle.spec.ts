@@ -1,4 +1,4 @@
-import { agree, expect, send, test } from "./phone";
+import { agree, choose, expect, send, test } from "./phone";
 
 test("a photo gets a stronger body, through a restart, and its record can be hidden", async ({
   phone,
@@ -10,9 +10,10 @@ test("a photo gets a stronger body, through a restart, and its record can be hid
   await page.getByRole("radio", { name: "健美冠军" }).click();
   await page.getByRole("button", { name: "立即生成" }).click();
   await expect(page.getByRole("alert")).toHaveText("请添加照片");
-  const choosing = page.waitForEvent("filechooser");
-  await page.getByRole("button", { name: "添加照片" }).click();
-  await (await choosing).setFiles("assets/orlim-apk/portrait/validate.png");
+  await choose(
+    page.getByRole("button", { name: "添加照片" }),
+    "assets/orlim-apk/portrait/validate.png",
+  );
   await page.getByAltText("增肌参考照片").waitFor();
   await agree(page, "立即生成", "同意增肌生成报价");
   await send(page, "确认报价并增肌图片");

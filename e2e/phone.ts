@@ -1,6 +1,13 @@
-import { type BrowserContext, test as base, chromium, type Page } from "@playwright/test";
+import {
+  type BrowserContext,
+  test as base,
+  chromium,
+  type FileChooser,
+  type Locator,
+  type Page,
+} from "@playwright/test";
 import { findBrowser } from "./browser";
-import { startService, waitForNextCode } from "./service";
+import { codeFor, startService, waitForNextCode } from "./service";
 
 export interface Phone {
   /** Opens the app in a browser of its own; a second call starts that browser again. */
@@ -46,8 +53,7 @@ export const test = base.extend<{ phone: Phone }, { service: string }>({
         const sent = page.waitForResponse(/sms\/send$/);
         await page.getByRole("button", { name: "获取验证码" }).click();
         await sent;
-        const { code } = await (await fetch(`${service}/_local/codes?phone=${number}`)).json();
-        await page.getByLabel("短信验证码").fill(code);
+        await page.getByLabel("短信验证码").fill(await codeFor(service, number));
         await page.getByRole("button", { name: "登录", exact: true }).click();
       },
     });
@@ -57,6 +63,17 @@ export const test = base.extend<{ phone: Phone }, { service: string }>({
 
 export const button = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name, exact: true });
+
+/** How long a film is, as its player knows. */
+export const secondsOf = (film: Locator) =>
+  film.evaluate(({ duration }: HTMLVideoElement) => duration);
+
+/** Taps what asks for a file, and chooses one. */
+export async function choose(asking: Locator, file: Parameters<FileChooser["setFiles"]>[0]) {
+  const choosing = asking.page().waitForEvent("filechooser");
+  await asking.click();
+  await (await choosing).setFiles(file);
+}
 
 /**
  * Asks for a price and ticks its box. A busy service may take longer than the app waits: then the page says

@@ -1,4 +1,4 @@
-import { agree, expect, send, test } from "./phone";
+import { agree, choose, expect, secondsOf, send, test } from "./phone";
 
 test("a photo of the phone says what was written", async ({ phone }) => {
   let page = await phone.start();
@@ -11,10 +11,8 @@ test("a photo of the phone says what was written", async ({ phone }) => {
   const face = await page.request.get(
     new URL("/@assets.tarvo.test/characters/3.jpg", page.url()).href,
   );
-  const choosing = page.waitForEvent("filechooser");
-  await button("确定").click();
   const photo = { name: "阿南.jpg", mimeType: "image/jpeg", buffer: await face.body() };
-  await (await choosing).setFiles(photo);
+  await choose(button("确定"), photo);
   await button("保存角色").click();
   await expect(page.getByRole("radio", { name: "角色 阿南.jpg" })).toBeChecked();
 
@@ -30,9 +28,7 @@ test("a photo of the phone says what was written", async ({ phone }) => {
   await button("照片数字人").click();
   await button("播放数字人成片").click();
   const film = page.locator("video[controls]");
-  await expect
-    .poll(() => film.evaluate(({ duration }: HTMLVideoElement) => duration))
-    .toBeGreaterThan(2);
+  await expect.poll(() => secondsOf(film)).toBeGreaterThan(2);
   await button("关闭预览").click();
   await button("继续照片数字人").click();
   await expect(button(/^照片数字人记录/)).toBeVisible();

@@ -1,13 +1,11 @@
 import type { Page } from "@playwright/test";
-import { agree, expect, send, test } from "./phone";
+import { agree, choose, expect, send, test } from "./phone";
 
 const photo = "assets/orlim-apk/portrait/validate.png";
 
 async function order(page: Page) {
   await page.getByRole("button", { name: "添加写真照片" }).click();
-  const choosing = page.waitForEvent("filechooser");
-  await page.getByRole("button", { name: "同意上传照片" }).click();
-  await (await choosing).setFiles(photo);
+  await choose(page.getByRole("button", { name: "同意上传照片" }), photo);
   await page.getByAltText("写真原照片").waitFor();
   // The upload slides away.
   await expect(page.getByRole("button", { name: "返回写真页面" })).toBeHidden();

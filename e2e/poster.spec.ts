@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { agree, button, expect, send, test } from "./phone";
+import { agree, button, choose, expect, send, test } from "./phone";
 
 const consent = "同意海报生成报价";
 const confirm = "确认报价并生成海报";
@@ -10,9 +10,7 @@ test("makes a poster around a picture of the phone, and the next one like an exa
   const page = await phone.start();
   await button(page, "创意海报").first().click();
   await phone.signIn(page, "13900000314");
-  const chooser = page.waitForEvent("filechooser");
-  await button(page, "添加海报图片").click();
-  await (await chooser).setFiles("assets/icon.png");
+  await choose(button(page, "添加海报图片"), "assets/icon.png");
   await button(page, "完成参考图选择").click();
   await page.getByRole("textbox", { name: "海报描述" }).fill("新品海报，标题“日常之外”");
   await agree(page, "生成海报", consent);

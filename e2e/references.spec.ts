@@ -1,4 +1,4 @@
-import { agree, expect, send, test } from "./phone";
+import { agree, choose, expect, send, test } from "./phone";
 
 test("a user steps into an example, pays for the film, and finds it in the library", async ({
   phone,
@@ -8,9 +8,7 @@ test("a user steps into an example, pays for the film, and finds it in the libra
   const button = (name: string) => page.getByRole("button", { name, exact: true });
   const prompt = () => page.getByRole("textbox", { name: "创意描述" });
   const choosePhoto = async (place: string) => {
-    const choosing = page.waitForEvent("filechooser");
-    await button(place).click();
-    await (await choosing).setFiles("assets/orlim-apk/portrait/validate.png");
+    await choose(button(place), "assets/orlim-apk/portrait/validate.png");
   };
   await button("主角是我").click();
   await phone.signIn(page, "13700000428");

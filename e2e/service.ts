@@ -16,6 +16,40 @@ export async function waitForNextCode(service: string) {
   await fetch(`${service}/_local/clock`, { method: "POST", body: minute });
 }
 
+/** The code that a number was sent last. */
+export async function codeFor(service: string, phone: string): Promise<string> {
+  const { code } = await (await fetch(`${service}/_local/codes?phone=${phone}`)).json();
+  return code;
+}
+
+/** Signs in without a page; gives what asks the account service from then on, and fails where that refuses. */
+export async function signIn(service: string, phone = "13800000001") {
+  const headers: Record<string, string> = {};
+  async function ask(path: string, options: RequestInit = {}) {
+    const address = `${service}/@account.tarvo.test/api/account/${path}`;
+    const reply = await fetch(address, { headers, ...options });
+    if (!reply.ok) throw new Error(`${path}: ${await reply.text()}`);
+    return reply.json();
+  }
+  const send = (path: string, fields: object) =>
+    ask(path, { method: "POST", body: JSON.stringify(fields) });
+  await waitForNextCode(service);
+  await send("sms/send", { phone });
+  const { token } = await send("sms/verify", { phone, code: await codeFor(service, phone) });
+  headers.Authorization = `Bearer ${token}`;
+  return { ask, send };
+}
+
+/** What connects a phone to the simulated computer of its user. */
+export async function ticketFor(service: string, phone: string): Promise<string> {
+  const { ticket } = await (await fetch(`${service}/_local/desktop/ticket?phone=${phone}`)).json();
+  return ticket;
+}
+
+/** Turns the simulated computers on or off, or lets something go wrong there. */
+export const changeDesktop = (service: string, change: { isOn: boolean } | { mishap: string }) =>
+  fetch(`${service}/_local/desktop`, { method: "POST", body: JSON.stringify(change) });
+
 /** Runs the local service on a web build, with a fresh data folder and a free port. */
 export async function startService(web: string) {
   const data = mkdtempSync(join(tmpdir(), "tarvo-"));

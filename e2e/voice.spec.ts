@@ -1,7 +1,7 @@
 import { execFileSync } from "node:child_process";
 import { writeFileSync } from "node:fs";
 import { ffmpeg } from "../studio/studio";
-import { expect, test } from "./phone";
+import { button, choose, expect, test } from "./phone";
 
 test("a recording becomes a voice of the team, and speaks", async ({
   phone,
@@ -20,9 +20,7 @@ test("a recording becomes a voice of the team, and speaks", async ({
   await phone.signIn(page, "13700000147");
 
   await tap("选择声音样本");
-  const chooser = page.waitForEvent("filechooser");
-  await tap("上传素材");
-  await (await chooser).setFiles(path);
+  await choose(button(page, "上传素材"), path);
   await expect(page.getByText("选择声音样本", { exact: true })).toBeHidden();
   await page.getByLabel("音色名称").fill("阿南");
   await page.getByRole("checkbox").click();

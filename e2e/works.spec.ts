@@ -1,29 +1,16 @@
 import { randomUUID } from "node:crypto";
 import { button, expect, test } from "./phone";
-import { waitForNextCode } from "./service";
+import { signIn } from "./service";
 
 /** The one who signs in later has ordered a film on another phone. */
 async function orderFilm(service: string) {
-  const phone = "13800000001";
-  let token = "";
-  const call = async (path: string, body: object) => {
-    const reply = await fetch(`${service}/@account.tarvo.test/api/account/${path}`, {
-      method: "POST",
-      headers: { Authorization: `Bearer ${token}`, "Content-Type": "application/json" },
-      body: JSON.stringify(body),
-    });
-    return reply.json();
-  };
   // Whoever used the service before may have left the account in another team.
   await fetch(`${service}/_local/reset`, { method: "POST" });
-  await waitForNextCode(service);
-  await call("sms/send", { phone });
-  const { code } = await (await fetch(`${service}/_local/codes?phone=${phone}`)).json();
-  ({ token } = await call("sms/verify", { phone, code }));
+  const { send } = await signIn(service);
   const film = { model: "tarvo_film_lite", duration: 5, resolution: "480p", ratio: "9:16" };
   const order = { ...film, teamId: 1, prompt: "海边日落", entryProfileId: 301 };
-  const { quoteToken } = await call("mobile/video/quote", order);
-  await call("mobile/video/submit", { teamId: 1, requestId: randomUUID(), quoteToken });
+  const { quoteToken } = await send("mobile/video/quote", order);
+  await send("mobile/video/submit", { teamId: 1, requestId: randomUUID(), quoteToken });
 }
 
 test("a film from another phone is found, shared behind a PIN, and withdrawn", async ({

@@ -3,7 +3,7 @@ import { randomUUID } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { basename } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
-import { startService, waitForNextCode } from "../e2e/service";
+import { signIn, startService } from "../e2e/service";
 
 /** Megabytes that a process and all that it has started hold. */
 function memoryOf(root: number): number {
@@ -25,33 +25,20 @@ function memoryOf(root: number): number {
 }
 
 /** Someone who has works made. */
-async function signIn(address: string) {
-  const ask = async (path: string, options: RequestInit = {}) => {
-    const reply = await fetch(`${address}/@account.tarvo.test/api/account/${path}`, options);
-    if (!reply.ok) throw new Error(`${path}: ${await reply.text()}`);
-    return reply.json();
-  };
-  const phone = "13800000001";
-  const send = (path: string, fields: object, headers = {}) =>
-    ask(path, { method: "POST", headers, body: JSON.stringify(fields) });
-  await waitForNextCode(address);
-  await send("sms/send", { phone });
-  const { code } = await (await fetch(`${address}/_local/codes?phone=${phone}`)).json();
-  const { token } = await send("sms/verify", { phone, code });
-  const headers = { Authorization: `Bearer ${token}` };
-  const { teamId } = await ask("commerce/workspace", { headers });
-  const order = (path: string, fields: object) =>
-    send(`mobile/${path}`, { teamId, ...fields }, headers);
+async function openWorkshop(address: string) {
+  const { ask, send } = await signIn(address);
+  const { teamId } = await ask("commerce/workspace");
+  const order = (path: string, fields: object) => send(`mobile/${path}`, { teamId, ...fields });
 
   async function addPhoto(path: string): Promise<number> {
     const library = "mobile/cloud-library";
     const content = readFileSync(path);
-    const { root } = await ask(`${library}/summary?workspaceId=${teamId}`, { headers });
+    const { root } = await ask(`${library}/summary?workspaceId=${teamId}`);
     const upload = { requestId: randomUUID(), parentId: root.id, name: basename(path) };
     const fields = { workspaceId: teamId, ...upload, size: content.length };
-    const { id } = await send(`${library}/uploads`, fields, headers);
+    const { id } = await send(`${library}/uploads`, fields);
     const place = `${library}/files/${id}/content?workspaceId=${teamId}`;
-    await ask(place, { method: "PUT", headers, body: content });
+    await ask(place, { method: "PUT", body: content });
     return id;
   }
 
@@ -62,7 +49,7 @@ async function signIn(address: string) {
     let task = await order(`${path}/submit`, { requestId, quoteToken });
     while (!/^(?:completed|ready|failed)$/.test(task.status)) {
       await wait(500);
-      task = await ask(`mobile/${path}/requests/${requestId}?teamId=${teamId}`, { headers });
+      task = await ask(`mobile/${path}/requests/${requestId}?teamId=${teamId}`);
     }
     if (task.status === "failed") throw new Error(`${path}: ${task.message}`);
   }
@@ -103,7 +90,7 @@ export async function measureMemory(web: string, photo: string) {
     greatest = Math.max(greatest, memoryOf(process));
   }, 250);
   try {
-    const { addPhoto, make } = await signIn(address);
+    const { addPhoto, make } = await openWorkshop(address);
     for (const [name, orders] of Object.entries(works(await addPhoto(photo)))) {
       const begun = performance.now();
       await Promise.all(orders.map((order) => make(...order)));
