@@ -131,53 +131,43 @@ const drawExamples = ([311, 419, 420] as const).flatMap((tool) =>
   }),
 );
 
-/** What is furnished in a scene, where that isn't a room. */
+/** What a scene shows that isn't a room. Nobody changes houses and yards: they stay as they are. */
 const places: Record<number, string> = { 1: "house", 1103: "plan", 2: "yard" };
+const stays = ({ id }: { id: number }) => id === 1 || id === 2;
 
 const drawScenes = interiorCatalog.scenes.flatMap((scene, place) =>
   (isWanted(scene) ? scene.styles : []).map(({ id: styleId }, index) => async () => {
     const sceneId = scene.id;
     const before = await drawn(places[sceneId] ?? "room", landscape);
     const wish = interiorWish({ sceneId, styleId, custom: false, prompt: "" });
-    const after = await retouch(before, { kind: "interior", ...wish });
+    const after = stays(scene) ? before : await retouch(before, { kind: "interior", ...wish });
     await save(`interior/${sceneId}-${styleId}`, after, { width: 228, height: 216 });
     // Scenes side by side should not look alike.
     if (index === place) await save(`interior/${sceneId}`, after, { width: 560, height: 420 });
   }),
 );
 
-/** Good photos to begin with. */
-async function drawSamples() {
-  const canvas = createCanvas(2010, 1332);
+/** A good photo to begin with. */
+async function drawSample() {
+  const [width, height] = [2010, 1332];
+  const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
-  const views = [
-    { name: "room", box: [0, 0, 2010, 656] },
-    { name: "house", box: [0, 676, 995, 656] },
-    { name: "yard", box: [1015, 676, 995, 656] },
-  ] as const;
-  for (const { name, box } of views) {
-    const [left, top, width, height] = box;
-    pen.save();
-    pen.beginPath();
-    pen.roundRect(left, top, width, height, 36);
-    pen.clip();
-    const high = (width * 3) / 4;
-    const view = await render(`edits/${name}`, { width, height: high });
-    pen.drawImage(view, left, top + (height - high) * 0.6);
-    pen.restore();
-    const [x, y] = [left + width - 70, top + height - 70];
-    pen.fillStyle = "#1fa463";
-    pen.beginPath();
-    pen.arc(x, y, 40, 0, 7);
-    pen.fill();
-    pen.strokeStyle = "#fff";
-    pen.lineWidth = 10;
-    pen.beginPath();
-    pen.moveTo(x - 18, y);
-    pen.lineTo(x - 4, y + 15);
-    pen.lineTo(x + 19, y - 14);
-    pen.stroke();
-  }
+  pen.roundRect(0, 0, width, height, 36);
+  pen.clip();
+  const high = (width * 3) / 4;
+  pen.drawImage(await render("edits/room", { width, height: high }), 0, (height - high) * 0.6);
+  const [x, y] = [width - 70, height - 70];
+  pen.fillStyle = "#1fa463";
+  pen.beginPath();
+  pen.arc(x, y, 40, 0, 7);
+  pen.fill();
+  pen.strokeStyle = "#fff";
+  pen.lineWidth = 10;
+  pen.beginPath();
+  pen.moveTo(x - 18, y);
+  pen.lineTo(x - 4, y + 15);
+  pen.lineTo(x + 19, y - 14);
+  pen.stroke();
   write("assets/orlim-apk/interior/upload-samples.png", await canvas.encode("png"));
 }
 
@@ -227,7 +217,7 @@ async function drawTranslator() {
 }
 
 async function drawAll() {
-  const others = wanted.length === 0 ? [drawSamples, shootRoom, drawTranslator] : [];
+  const others = wanted.length === 0 ? [drawSample, shootRoom, drawTranslator] : [];
   await Promise.all([...drawExamples, ...drawScenes, ...others].map((draw) => draw()));
 }
 

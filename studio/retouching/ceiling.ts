@@ -1,12 +1,12 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { middleOf, range, steps } from "../renderer/curves";
+import { range, steps } from "../renderer/curves";
 import { copyOf } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
 import { calmed } from "./emptyRoom";
 import { floorAt, type Room } from "./room";
 
 /** Light changes at least so much where a ceiling begins, and it is seen along this part of the walls. */
-const least = 7,
+const least = 14,
   seen = 0.25;
 
 /**
@@ -20,14 +20,15 @@ export function ceilingOf(photo: Canvas, room: Room): (column: number) => number
     const floor = floorAt(room, column * scale);
     return (room.horizon - times * (floor - room.horizon)) / scale;
   };
-  // A lamp or a door frame is seen in some columns only.
+  // A lamp, a door frame or a sill is seen in some columns only.
   const clearness = (times: number) => {
     const changes = range(width).flatMap((x) => {
       const y = Math.round(lineAt(times, x));
       if (y < 5 || y > height - 5) return [];
       return differ(data[(y - 4) * width + x]!, data[(y + 4) * width + x]!);
     });
-    return changes.length > seen * width ? middleOf(changes) : 0;
+    const few = changes.sort((one, other) => one - other)[Math.floor(0.3 * changes.length)] ?? 0;
+    return changes.length > seen * width ? few : 0;
   };
   const times = steps(0.3, 2.5, 0.02).reduce((one, other) =>
     clearness(other) > clearness(one) ? other : one,

@@ -62,7 +62,9 @@ function huesOn(small: Canvas): (dot: number) => Hue {
   };
 }
 
-/** Tells what has the usual hue of some dots: boards and sunlight are only lighter or darker than the rest of a floor. */
+/**
+ * Tells what has the usual hue of some dots: boards and sunlight are only lighter or darker than the rest of a floor.
+ */
 function likeMost(dots: readonly number[], hueOf: ReturnType<typeof huesOn>, most: number) {
   const [red, blue] = [0, 1].map((part) => middleOf(dots.map((dot) => hueOf(dot)[part]!)));
   return (dot: number) => {
@@ -71,7 +73,9 @@ function likeMost(dots: readonly number[], hueOf: ReturnType<typeof huesOn>, mos
   };
 }
 
-/** How far up the floor of a calm small photo may reach, in two ways: grey ones are told from walls by their brightness. */
+/**
+ * How far up the floor of a calm small photo may reach, in two ways: grey ones are told from walls by their brightness.
+ */
 function endsOn(small: Canvas): number[][] {
   const { width, height } = small;
   const hueOf = huesOn(small);
@@ -98,24 +102,6 @@ export function emptyRoomOn(photo: Canvas): Room {
       "看不清房间的地面和墙角。请站到房间一头，镜头放平，把一整面墙和它前面的地面都拍进来",
     );
   return room;
-}
-
-/** Free ground before a house and beside it, 255 for each of its dots, and what part of it lies before walls. */
-export function bareGroundOn(small: Canvas): { ground: Uint8Array; front: Room } | undefined {
-  const { width, height } = small;
-  const isBare = barenessOn(small);
-  for (const ends of endsOn(small)) {
-    const foot = ends.toSorted((one, other) => one - other)[Math.floor(0.85 * width)]!;
-    const level = ends.map(() => foot);
-    const front = [ends, level].map((edges) => roomWith(edges, height)).find(isBare);
-    const isGround = (dot: number) => dot / width > ends[dot % width]!;
-    if (front)
-      return {
-        ground: new Uint8Array(width * height).map((_, dot) => (isGround(dot) ? 255 : 0)),
-        front,
-      };
-  }
-  return undefined;
 }
 
 /** Tells whether nothing stands on a floor: that would have another colour. */

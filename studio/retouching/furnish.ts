@@ -24,7 +24,7 @@ const depth = 6,
   distance = 8.5;
 
 /** Boards as they lie on the floor of a photo, away from a wall that runs so. */
-export function boards(
+function boards(
   { width, height }: Canvas,
   { zoom, x, y }: Camera,
   colour: Colour,
@@ -56,7 +56,7 @@ export function boards(
 }
 
 /** Gives a part of a photo other colours; light and shadows stay as they fall there. */
-export function cover(photo: Canvas, part: Canvas, paint: Canvas | Colour) {
+function cover(photo: Canvas, part: Canvas, paint: Canvas | Colour) {
   const { width, height } = photo;
   const shares = sharesOf(part, photo);
   // The grain and the joints of what was there before are no shadows.
@@ -216,7 +216,7 @@ function furnish(photo: Canvas, pieces: readonly Part[], decor: Decor, room: Roo
 }
 
 /** Where a photo was taken from. */
-export const cameraOf = (photo: Canvas, { width, horizon }: Room): Camera => ({
+const cameraOf = (photo: Canvas, { width, horizon }: Room): Camera => ({
   zoom: focusOf(photo) / distance,
   x: photo.width / 2,
   y: (horizon * photo.width) / width,
@@ -232,7 +232,7 @@ function floorOf(room: Room): Canvas {
 }
 
 /** Stands things before the wall that has room for them. */
-export function standBefore(photo: Canvas, room: Room, things: readonly Part[]) {
+function standBefore(photo: Canvas, room: Room, things: readonly Part[]) {
   const { place, way, size } = room;
   const wall = setAt([place[0], 0, distance - place[1]], Math.atan2(way[1], way[0]), 0, 0, size);
   stand(photo, cameraOf(photo, room), placed(things, within(wall, moved(0, 0, depth))));

@@ -6,10 +6,9 @@ import { decorIn, missingIn } from "./decors";
 import { emptyRoomOn } from "./emptyRoom";
 import { comesInto, furnishRoom } from "./furnish";
 import { colourPlan } from "./plan";
-import { comesIntoYard, furnishYard } from "./yard";
 
 export interface Interior {
-  /** What the photo shows: "卧室", "庭院", "户型图渲染" … */
+  /** What the photo shows: "卧室", "别墅外观", "户型图渲染" … */
   scene: string;
   /** A style by its name, or in the user's own words. */
   wish: string;
@@ -26,34 +25,34 @@ const rooms: readonly (readonly [RegExp, RoomName])[] = [
   [/店|咖啡|商业|酒吧/, "cafe"],
 ];
 
-/** Keeps a place as it is built, with its windows and what is seen through them, and gives it a style. */
+/** Keeps a room as it is built, with its windows and what is seen through them, and gives it a style. */
 export function decorate(photo: Picture, { scene, wish }: Interior, seed: number) {
+  if (/外观|庭院/.test(scene))
+    throw new Impossible(
+      "还不会改造房屋外观和庭院。请换一张空房间的照片，并在上一步选择卧室、客厅、餐厅或书房",
+    );
   const decor = decorIn(wish);
   if (!decor)
     throw new Impossible(
       "还不会这种装修风格，可以试试北欧、原木、奶油、中式、日式、法式、美式、轻奢、工业或现代简约",
     );
   const picture = copyOf(photo, LARGEST);
-  const isPlan = /户型|平面/.test(scene),
-    isOutside = /外观|庭院|花园|院子|露台|阳台/.test(scene);
+  const isPlan = /户型|平面/.test(scene);
   // Whoever chose one kind and wrote of another means what they wrote.
   const room =
     [wish, scene].flatMap((told) => rooms.find(([words]) => words.test(told))?.[1] ?? [])[0] ??
     "living";
-  const test = (name: string) =>
-    isOutside ? comesIntoYard(name) : !isPlan && comesInto(room, name);
+  const test = (name: string) => !isPlan && comesInto(room, name);
   const missing = missingIn(wish, { test });
   if (missing)
     throw new Impossible(`还不会按要求布置“${missing}”，可以说风格，以及墙面、地板和沙发的颜色`);
   const change = isPlan
     ? colourPlan(picture, decor)
-    : isOutside
-      ? furnishYard(picture, decor)
-      : furnishRoom(picture, room, decor, wish, emptyRoomOn(picture), seed);
-  if (hasPerson(photo)) throw new Impossible("照片里有人，请换一张只拍到房间或房屋的照片");
+    : furnishRoom(picture, room, decor, wish, emptyRoomOn(picture), seed);
+  if (hasPerson(photo)) throw new Impossible("照片里有人，请换一张只拍到房间的照片");
   return {
     // What is there already gets other colours; what comes in can stand otherwise.
-    isVaried: !isPlan && !isOutside,
+    isVaried: !isPlan,
     make() {
       change();
       return picture;

@@ -1,5 +1,4 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { sharesOf } from "../photos/mask";
 import type { Decor } from "../places/furniture";
 import { type Colour, css } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
@@ -34,11 +33,10 @@ const nearestTo = (shade: Shade, middles: readonly Shade[]): number => {
   return ways.indexOf(Math.min(...ways));
 };
 
-/** What mostly has one colour on a photo, or on a part of it: walls, floor, cloth, wood. */
-export function groupsOn(photo: Canvas, part?: Canvas): Group[] {
+/** What mostly has one colour on a photo: walls, floor, cloth, wood. */
+function groupsOn(photo: Canvas): Group[] {
   const small = copyOf(photo, 120);
-  const shares = part && sharesOf(part, small);
-  const shades = shadesOf(small).filter((_, dot) => !shares || shares[dot]! > 0.9);
+  const shades = shadesOf(small);
   // The next one begins where no other is near.
   const middles = [shades[Math.floor(shades.length / 2)]!];
   while (middles.length < kinds) {
@@ -77,8 +75,8 @@ const isBrown = (hue: number) => hue > -1.02 && hue < -0.25;
 const isLeaf = (hue: number) => hue > -2.45 && hue < -1.45;
 
 /** How a group is tinted. */
-export const hueOf = ({ middle: [, blue, red] }: Group) => Math.atan2(blue, red);
-export const strengthOf = ({ middle: [, blue, red] }: Group) => Math.hypot(blue, red);
+const hueOf = ({ middle: [, blue, red] }: Group) => Math.atan2(blue, red);
+const strengthOf = ({ middle: [, blue, red] }: Group) => Math.hypot(blue, red);
 
 /** Which colour of a style each of them gets. What is dark stays so, and so does what is seen through a window. */
 function plannedFor(groups: readonly Group[], decor: Decor) {
@@ -106,7 +104,7 @@ function plannedFor(groups: readonly Group[], decor: Decor) {
 
 type Steps = readonly (readonly [lighter: number, bluer: number, redder: number])[];
 
-export function shownAs(colour: Colour): Shade {
+function shownAs(colour: Colour): Shade {
   const [red = 0, green = 0, blue = 0] = css(colour).match(/\d+/g)!.map(Number);
   return shadeOf(red, green, blue, 0);
 }
@@ -136,7 +134,7 @@ export function restyle(
 }
 
 /** Each group becomes so much lighter, bluer and redder; what lies between two of them has a share of both. */
-export function recolour(
+function recolour(
   photo: Canvas,
   groups: readonly Group[],
   stepsAt: (x: number, y: number) => Steps,

@@ -27,7 +27,7 @@ export type Change =
   | { kind: "sharpen" }
   /** As an instruction says: "把背景换成海边". */
   | { kind: "edit"; text: string }
-  /** A room, a house, a yard or a plan in another style. */
+  /** A room or a plan in another style. */
   | ({ kind: "interior" } & Interior)
   /** The same with its words in another language. */
   | ({ kind: "translation" } & Translation)

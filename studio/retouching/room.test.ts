@@ -37,10 +37,10 @@ test.each([
   expect(roomWith(edges, 270)).toBeUndefined();
 });
 
-test("a ceiling runs above all walls as the floor does below them, and is known from pictures on them", async () => {
+test("a ceiling runs above all walls as the floor does below them, and is known from pictures and openings", async () => {
   await openTestEyes();
   const room = roomWith(edgesThrough([0, 205], [168, 171], [360, 223]), 270)!;
-  const paint = (hasCeiling: boolean) => {
+  const paint = (wide: number) => {
     const photo = createCanvas(360, 270);
     const pen = photo.getContext("2d");
     pen.fillStyle = "#b9b2aa";
@@ -48,12 +48,12 @@ test("a ceiling runs above all walls as the floor does below them, and is known 
     pen.fillStyle = "#2a4";
     pen.fillRect(100, 60, 60, 40);
     pen.fillStyle = "#eee";
-    for (const x of hasCeiling ? Array(360).keys() : [])
+    for (const x of Array(wide).keys())
       pen.fillRect(x, 0, 1, room.horizon - 1.1 * (floorAt(room, x) - room.horizon));
     return photo;
   };
-  const [at, none] = [ceilingOf(paint(true), room), ceilingOf(paint(false), room)];
+  const [at, none, opening] = [360, 0, 180].map((wide) => ceilingOf(paint(wide), room));
   const wanted = room.horizon - 1.1 * (floorAt(room, 168) - room.horizon);
-  expect(Math.abs(at(168) - wanted)).toBeLessThan(4);
-  expect(none(168)).toBe(0);
+  expect(Math.abs(at!(168) - wanted)).toBeLessThan(4);
+  expect([none!(168), opening!(168)]).toEqual([0, 0]);
 });
