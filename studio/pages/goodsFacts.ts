@@ -45,7 +45,8 @@ export function factsIn(text: string): GoodsFacts {
     .map(bare)
     .filter((fact) => text.includes(fact) && !title.includes(fact));
   const facts = [...new Set(told)].sort((one, other) => text.indexOf(one) - text.indexOf(other));
-  const price = facts.find((fact) => money.test(fact)) ?? "";
+  const costs = facts.filter((fact) => money.test(fact));
+  const price = costs.find((fact) => !fact.startsWith("原价")) ?? costs[0] ?? "";
   const others = facts.filter((fact) =>
     facts.every((other) => fact === other || !other.includes(fact)),
   );

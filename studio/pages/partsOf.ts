@@ -32,6 +32,9 @@ const read = createPartReader({
 export const isDescribed =
   /寻.{1,2}启事|寻(?!人).{1,3}$|^[寻找](?!人)|[丢捡拾]|走失|招领|二手|转让|出售|[送领]养/;
 
+/** What a page is, which nobody reads on it: "保温杯详情页". */
+const kindOfPage = /(?<=.{2})(?:的|电商|商品|主图[和与、])*(?:详情[页图]|主图)$/;
+
 /** What there is no doubt about, whatever is read from examples. */
 function withSureRoles(parts: readonly Part[], wish: string): Part[] {
   const isCalled = ({ at }: Part) =>
@@ -42,7 +45,14 @@ function withSureRoles(parts: readonly Part[], wish: string): Part[] {
     if (part.role !== "title" || !hasTitle) return part.role;
     return part.at === 0 ? "about" : "line";
   };
-  return parts.map((part) => ({ ...part, role: roleOf(part) }));
+  return parts.map((part) => {
+    const role = roleOf(part);
+    return {
+      ...part,
+      role,
+      text: role === "about" ? part.text.replace(kindOfPage, "") : part.text,
+    };
+  });
 }
 
 /** Whether dictionaries have parted a name that they don't know: "标|间", "猪脚|饭". */

@@ -102,7 +102,9 @@ function offersIn(parts: readonly Part[]) {
     .filter((text) => priced.test(text) && (told.includes(text) || /[元块]/.test(text)));
   const prices = listed.length > 1 ? listed : [];
   const [price, ...offers] = told.filter((text) => !prices.includes(text));
-  return { prices, price, offers };
+  // "原价68元，现价39元" is one offer.
+  const now = price?.startsWith("原价") && /\d/.test(offers[0] ?? "") ? offers.shift() : "";
+  return { prices, price: now ? `${price}，${now}` : price, offers };
 }
 
 /** The largest words, and a line that goes with them. */

@@ -47,12 +47,12 @@ test("a film is priced, made and read as phones read it", async () => {
   expect(readLumoVideoTask(task, teamId, requestId).lumoEntry).toEqual({ toolId: 8 });
 });
 
-test("who sells in a film for abroad is from there", async () => {
+test("who sells in a film for abroad is from there, and that order isn't read out", async () => {
   const { ask, id } = await shop;
   const sellingPoint = "请一位妈妈来讲，早上装热水，晚上还烫口";
   const lumo = { ...wish, images: [id], sampleId: 51, targetMarket: "2", sellingPoint };
   const { value } = await ask("quote", { lumo });
-  expect(value.binding.prompt).toContain("出镜：欧美");
+  expect(value.binding.prompt).toMatch(/出镜：欧美.+不念：请一位妈妈来讲（/s);
 });
 
 test("whoever speaks in a selling text is told of beside the price", async () => {

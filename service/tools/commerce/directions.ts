@@ -4,9 +4,12 @@ import { canSpeak, createPartReader, readWish } from "../../../studio/studio";
 import { refuse } from "../../refusal";
 import { toldPart } from "../../texts/instructions";
 import { withFullMarks } from "../../texts/wish";
-import { isListed } from "./sellingText";
+import { isHeaded, isListed } from "./sellingText";
 
-/** Most clauses of a selling text praise the goods, and some tell how to film it. What is said to any writer is left to `toldPart`. */
+/**
+ * Most clauses of a selling text praise the goods, and some tell how to film it. What is said to any writer is left to
+ * `toldPart`.
+ */
 const partsOf = createPartReader({
   marks: { said: "", seen: "~", order: "" },
   order: "order",
@@ -16,23 +19,28 @@ const partsOf = createPartReader({
   doubt: -1,
 });
 
-/** Each clause with its sign, and what most of it is there for. */
+/** Each clause with its sign, and what most of it is there for: behind a heading all of them praise the goods. */
 export function clausesIn(text: string) {
   const parts = partsOf(text);
   return [...text.matchAll(/[^，。；！？\n]+[，。；！？\s]*/g)].map(({ 0: told, index }) => {
     const own = parts.filter(({ at }) => at >= index && at < index + told.length);
     const [most] = own.sort((one, other) => other.text.length - one.text.length);
-    return { told, role: most && !isListed(told) ? most.role : "said" };
+    const [row = ""] = text.slice(text.lastIndexOf("\n", index) + 1).split("\n");
+    const isPoint = isListed(told) || isHeaded(row);
+    return { told, role: most && !isPoint ? most.role : "said", isPoint };
   });
 }
+
+type Clause = ReturnType<typeof clausesIn>[number];
 
 const withoutEnd = (text: string) => text.replace(/[，。；！？\s]+$/, "");
 
 /** "我家的水饺，" of "帮我推广一下我家的水饺，": the rest is said to the writer. */
-function withoutOrder(clause: string): string | [] {
-  const bare = withoutEnd(clause);
-  const own = isListed(clause) ? bare : toldPart(bare);
-  return own ? own + clause.slice(bare.length) : [];
+function withoutOrder({ told, role, isPoint }: Clause): string {
+  if (role === "order") return "";
+  const bare = withoutEnd(told);
+  const own = isPoint || role === "seen" ? bare : toldPart(bare);
+  return own && own + told.slice(bare.length);
 }
 
 /** How a shop wants its film; each is empty where it says nothing of it. */
@@ -64,14 +72,13 @@ export const isScript = (text: string) =>
   ofScripts.test(text) || [...text.matchAll(speakers)].some(([, name = ""]) => canSpeak(name));
 
 /** What is said in a film, and how. What can't be followed is refused, and never read aloud. */
-export function readDirections(written: string): Directions & { said: string } {
+export function readDirections(written: string): Directions & { said: string; unsaid: string } {
   const text = isScript(written) ? written : withFullMarks(written);
   const clauses = isScript(text) ? [] : clausesIn(text);
-  const others = clauses
-    .filter(({ role }) => role !== "order")
-    .flatMap(({ told, role }) => (role === "seen" ? told : withoutOrder(told)));
+  const said = withoutEnd(clauses.map(withoutOrder).join(""));
   // A text of nothing but orders would leave nothing to say.
-  const orders = others.length > 0 ? clauses.filter(({ role }) => role === "order") : [];
+  const unsaid = said ? clauses.filter((clause) => !withoutOrder(clause)) : [];
+  const orders = unsaid.filter(({ role }) => role === "order");
   const all = orders.map(({ told }) => readOrder(withoutEnd(told)));
   const open = all.filter(({ isOpen }) => isOpen);
   if (open.length > 0) {
@@ -79,9 +86,9 @@ export function readDirections(written: string): Directions & { said: string } {
     refuse(400, `还做不到${names}，请去掉。可以写由谁来讲、在哪里讲、配什么样的音乐`);
   }
   const told = (name: keyof Directions) => all.map((one) => one[name]).find(Boolean) ?? "";
-  const said = withoutEnd(others.join(""));
   return {
-    said: others.length > 0 && said !== withoutEnd(text) ? said : written,
+    said: said && said !== withoutEnd(text) ? said : written,
+    unsaid: unsaid.map(({ told }) => withoutEnd(told)).join("，"),
     speaker: told("speaker"),
     place: told("place"),
     music: told("music"),
@@ -92,9 +99,7 @@ export function readDirections(written: string): Directions & { said: string } {
 export function praiseIn(written: string): string {
   const { said } = readDirections(written);
   if (isScript(said)) return said;
-  const spoken = clausesIn(said).flatMap(({ told, role }) =>
-    role === "seen" ? [] : withoutOrder(told),
-  );
+  const spoken = clausesIn(said).map((one) => (one.role === "seen" ? "" : withoutOrder(one)));
   return withoutEnd(spoken.join("")) || said;
 }
 

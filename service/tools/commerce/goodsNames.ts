@@ -4,9 +4,9 @@ import { productIn, shopIn } from "./productName";
 import { isDirected } from "./screenplay";
 import { readSelling } from "./sellingText";
 
-/** Names that cameras and phones give say nothing. */
+/** Names that cameras, phones and the tools of this service give say nothing. */
 const nameless =
-  /^(?:img|dsc|pxl|image|photo|screenshot|wx|mmexport|微信图片|[主白详][^图]{0,2}图|商品图?|图片?|照片|未命名|\d|[_-])+/i;
+  /^(?:.+-\d{8}-\d{6}$|img|dsc|pxl|image|photo|screenshot|wx|mmexport|(?:微信|屏幕)?截图|微信图片|[主白详][^图]{0,2}图|商品图?|图片?|照片|未命名|\d|[_-])+/i;
 
 const isChinese = (text: string) => /\p{Script=Han}/u.test(text);
 
@@ -16,6 +16,8 @@ export const withoutEnding = (fileName: string) => fileName.replace(/(?:\.[a-z]\
 const bareName = (fileName: string) =>
   withoutEnding(fileName)
     .replace(nameless, "")
+    // "拿铁 (1)" is its second copy.
+    .replace(/[（(].*/, "")
     .replace(/[\d\s_-]+$/, "")
     .trim();
 

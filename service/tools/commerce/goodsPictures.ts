@@ -21,8 +21,6 @@ export function shopPicture(id: number, workshop: Workshop) {
   };
 }
 
-export type ShopPicture = ReturnType<typeof shopPicture>;
-
 /** The film that a new one follows cut by cut. */
 export function shopFilm(id: number, workshop: Workshop): TeamFile {
   const found = workshop.file(id);

@@ -37,6 +37,8 @@ export interface Plan extends Pick<Terms, "called" | "manner"> {
   isSpoken: boolean;
   /** What the user wrote as a script. */
   script: string;
+  /** What was taken for an order, and isn't said. */
+  unsaid: string;
   /** People act in it: it is a small play with the product in it. */
   isStory: boolean;
 }
@@ -45,7 +47,7 @@ export interface Plan extends Pick<Terms, "called" | "manner"> {
 export async function planFilm(order: GoodsOrder, terms: Terms, workshop: Workshop): Promise<Plan> {
   const { sellingPoint, confirmedScript, targetLang, actorId, actorPreset } = order.request;
   const { seconds, called } = terms;
-  const { said, ...wanted } = readDirections(sellingPoint);
+  const { said, unsaid: orders, ...wanted } = readDirections(sellingPoint);
   const manner = directed(terms.manner, wanted, order);
   if (wanted.speaker) await demandFace(wanted.speaker, workshop);
   if (wanted.place) await demandDrawable(wanted.place, workshop);
@@ -65,7 +67,9 @@ export async function planFilm(order: GoodsOrder, terms: Terms, workshop: Worksh
   if (isStory) await demandPlayable(script, seconds, workshop);
   else for (const { place } of scenes) if (place) await demandDrawable(place, workshop);
   const people = isStory ? [] : peopleIn(order, manner, hasActor);
-  return { called, manner, scenes, people, isSpoken: language !== unspoken, script, isStory };
+  const unsaid = confirmedScript ? "" : orders;
+  const isSpoken = language !== unspoken;
+  return { called, manner, scenes, people, isSpoken, script, unsaid, isStory };
 }
 
 /** The manner of a film as the shop wants it. */

@@ -27,12 +27,14 @@ function looksOf(person: string): string {
   return more.length > 0 ? `${who}（${more.join("、")}）` : who;
 }
 
-const toldIn = ({ scenes, isSpoken, script }: Plan) =>
-  scenes.flatMap(({ said, speaker, place, title }) => [
+const toldIn = ({ scenes, isSpoken, script, unsaid }: Plan) => [
+  ...scenes.flatMap(({ said, speaker, place, title }) => [
     ...(place && script ? [`画面：${place}`] : []),
     ...(said ? [`${isSpoken ? (speaker ?? "口播") : "字幕"}：${said}`] : []),
     ...(title ? [`字幕：${title}`] : []),
-  ]);
+  ]),
+  ...(unsaid ? [`不念：${unsaid}（当作拍摄要求。要念，请在全文前面写上“卖点：”）`] : []),
+];
 
 /** What a film will be, as its user reads it beside the price and later in the records. */
 export function goodsWish(

@@ -47,12 +47,14 @@ function linesOf(points: readonly string[]): string[] {
   return lines;
 }
 
-/** A price is seen as long as it is spoken of. */
-const priceIn = (line: string) =>
-  clausesOf(line).find(
+/** A price is seen as long as it is spoken of: what something costs now, if that is told. */
+function priceIn(line: string): string | undefined {
+  const prices = clausesOf(line).filter(
     (clause) =>
       /[\d一二两三四五六七八九十][元块]|[¥￥]\d/.test(clause) && signsIn(clause) <= longestPrice,
   );
+  return prices.find((price) => !price.includes("原价")) ?? prices[0];
+}
 const longestPrice = 12;
 
 interface Sale {
@@ -78,8 +80,8 @@ export function sell(text: string, { manner, seconds, seed, called }: Sale): Sce
   const [first, last] = [frame(opens), frame(closes)];
   const uses = isChinese
     ? [
-        people.length > 0 && `${people.join("、")}都适合`,
-        places.length > 0 && `${places.join("、")}都用得上`,
+        people.length > 0 && `适合${people.join("、")}`,
+        places.length > 0 && `${places.join("、")}也合适`,
       ]
     : [[...people, ...places].join(", ")];
   // Nobody says the name twice.
@@ -108,7 +110,7 @@ export const writeScreenplay = (scenes: readonly Scene[]) =>
   scenes
     .map(({ said, place = "" }, index) => {
       const number = numerals[index] ?? String(index + 1);
-      return `镜头${number}\n画面：${place.replace(" ", "，")}，商品完整出镜\n口播：${said}`;
+      return `镜头${number}\n画面：${place.replace(" ", "，")}\n口播：${said}`;
     })
     .join("\n\n");
 

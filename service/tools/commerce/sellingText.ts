@@ -26,9 +26,10 @@ function readRow(row: string) {
   return { heading: headings.find(([sign]) => sign.test(title))?.[1], rest };
 }
 
+export const isHeaded = (row: string) => readRow(row.trim()).heading !== undefined;
+
 /** Whether something is listed, or has a heading: so goods are described, and nobody tells a writer what to do. */
-export const isListed = (clause: string) =>
-  /^\s*[-–—•·*]/.test(clause) || readRow(clause.trim()).heading !== undefined;
+export const isListed = (clause: string) => /^\s*[-–—•·*]/.test(clause) || isHeaded(clause);
 
 /** Reads what users write, with the headings that briefs have or without any. */
 export function readSelling(text: string): Selling {

@@ -13,6 +13,8 @@ test.each([
   ["IMG_2034.jpg", undefined],
   ["a8f3c2.webp", undefined],
   ["mmexport1690.jpg", undefined],
+  ["AI绘图-20261230-223412.jpg", undefined],
+  ["拿铁 (1).jpg", "拿铁"],
 ])("a product on %s is called %s", (fileName, name) => {
   expect(givenName(fileName)).toBe(name);
 });
@@ -88,6 +90,7 @@ test.each([
   ["沙瓤番茄。穿围裙的大姐来讲，在菜地里", "菜地，穿围裙的大姐说：“沙瓤番茄”"],
   ["香蕉软糯香甜，背景音乐欢快一点", "背景音乐欢快一点。\n旁白：“香蕉软糯香甜”"],
   ["中长款棉衣，妈妈穿的，带帽子", "中长款棉衣，妈妈穿的，带帽子"],
+  ["卖点：55英寸大屏，开机无广告", "卖点：55英寸大屏，开机无广告"],
   ["出差用的水壶，机场也能灌水，阿姨们都说好", "出差用的水壶，机场也能灌水，阿姨们都说好"],
 ])("in %s it is told how to sell, or what is said", (text, script) => {
   expect(staged(text)).toBe(script);

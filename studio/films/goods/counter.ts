@@ -7,7 +7,6 @@ import {
   boxes,
   type Dot,
   fall,
-  fillWith,
   halo,
   oval,
   type Pen,
@@ -16,6 +15,7 @@ import {
 } from "../../renderer/paint";
 import type { Goods } from "./goods";
 import { crateOf, heapOver, threeOf } from "./piles";
+import { turned } from "./settled";
 
 /** The most that something may take of the picture, the line that it stands on, and its middle. */
 export interface Room {
@@ -37,23 +37,21 @@ export const isSlim = ({ width, height }: Picture) => width < height * 0.5;
 
 /**
  * What a film goes through, look after look. Nothing is shown larger than its photo is sharp, and only what grew comes
- * in crates or so near that some of it is cut off: on other goods there may be writing.
+ * in crates.
  */
 export function looksAt({ picture, way, worn }: Goods, isLoose: boolean): Look[] {
   // Of clothes one wants to see the neckline and the seams, and cloth needs few dots.
   if (way === "hangs") return ["whole", ...(worn ? (["worn"] as const) : []), "near", "hem"];
-  const stands = way === "stands";
-  if (!isLoose) return stands && isSlim(picture) ? ["whole", "three"] : ["whole"];
-  const isSharp = picture.width > 360;
-  return [
-    "whole",
-    ...(stands ? (["crate", "heap"] as const) : []),
-    ...(isSharp ? (["near"] as const) : []),
-  ];
+  if (way === "photo") return picture.height > 700 ? ["whole", "near"] : ["whole"];
+  if (!isLoose) return isSlim(picture) ? ["whole", "three"] : ["whole"];
+  return ["whole", "crate", "heap", ...(picture.width > 360 ? (["near"] as const) : [])];
 }
 
-/** Lays a table below what stands at `foot`, and partly as far back as `rear`. */
-type Laying = (foot: number, rear: number) => void;
+/** Lays the ground below what stands on it as far back as `rear`. */
+type Laying = (rear: number) => void;
+
+/** So much longer than high a thing would be a mere line on a table: it lies aslant on paper. */
+const LONG = 4;
 
 /** Puts goods where they belong: on a table, laid out on paper, or on a card with all of their photo. */
 export function putGoods(
@@ -66,20 +64,32 @@ export function putGoods(
   const { picture, way, isClothing, worn } = goods;
   if (look === "worn" && worn)
     return pen.drawImage(worn(pen.canvas.width, pen.canvas.height), 0, 0);
-  if (isClothing && room === alone) layPaper(pen, picture);
-  if (look === "near") return comeNear(pen, goods);
+  if (isClothing && way !== "photo" && room === alone) layPaper(pen, picture);
+  if (look === "near") return way === "photo" ? fillAround(pen, goods) : comeNear(pen, picture);
   if (look === "hem") return showHem(pen, picture);
   if (look === "heap") return heapOver(pen, picture);
   if (way === "hangs") return layOut(pen, picture, room);
   if (way === "photo") return layCard(pen, picture, room);
+  if (look === "whole" && room === alone && picture.width > LONG * picture.height) {
+    layPaper(pen, picture);
+    return layOut(pen, turned(picture, -Math.PI / 4), room);
+  }
   const shown = look === "crate" ? crateOf(picture) : look === "three" ? threeOf(picture) : picture;
   stand(pen, shown, room, layBelow);
 }
 
-/** A photo fills the picture; what was taken out of it goes beyond its sides. */
-function comeNear(pen: Pen, { picture, way }: Goods) {
+/** A photo fills the picture, around what it shows. */
+function fillAround(pen: Pen, { picture, middle = 0.5 }: Goods) {
   const { width, height } = pen.canvas;
-  if (way === "photo") return fillWith(pen, picture, [width, height], { zoom: 1.1 });
+  const size = Math.max(width / picture.width, height / picture.height);
+  const [wide, high] = [picture.width * size, picture.height * size];
+  const left = Math.min(0, Math.max(width - wide, width / 2 - middle * wide));
+  pen.drawImage(picture, left, (height - high) / 2, wide, high);
+}
+
+/** What was taken out of its photo goes beyond the sides of the picture. */
+function comeNear(pen: Pen, picture: Picture) {
+  const { width, height } = pen.canvas;
   const size = (width * 1.5) / picture.width;
   const [wide, high] = [picture.width * size, picture.height * size];
   const top = Math.max(height * 0.5 - high * 0.45, height * 0.12);
@@ -94,17 +104,13 @@ function showHem(pen: Pen, garment: Picture) {
   pen.drawImage(garment, -0.06 * wide, height * 0.74 - high, wide, high);
 }
 
-/** What goods stand on, before whoever sells them: its top, its edge and its front. Some stand as far back as `rear`. */
-export function layTable(pen: Pen, foot: number, rear: number, colour: Colour) {
+/** What goods stand on, before whoever sells them: it could be a table as well as a floor. */
+export function layGround(pen: Pen, rear: number, colour: Colour) {
   const { width, height } = pen.canvas;
   const wood = mix(tone(0.7, 0.06, 65), colour, 0.12);
-  const [back, front] = [rear - height * 0.045, foot + height * 0.055];
-  const top = fall(pen, back, front, mix(wood, white, 0.35), wood);
-  boxes(pen, top)`0 ${back} ${width} ${front - back}`;
-  boxes(pen, mix(wood, white, 0.5))`0 ${front} ${width} ${height * 0.004}`;
-  const below = front + height * 0.004;
-  const side = fall(pen, below, height, scale(wood, 0.5), scale(wood, 0.28));
-  boxes(pen, side)`0 ${below} ${width} ${height}`;
+  const back = rear - height * 0.09;
+  const lit = fall(pen, back, height, mix(wood, white, 0.35), wood, scale(wood, 0.35));
+  boxes(pen, lit)`0 ${back} ${width} ${height}`;
 }
 
 /** Its place in a room: on the floor, or so much of the free height above it. */
@@ -158,8 +164,7 @@ export function onCard(garment: Picture): Picture {
 function stand(pen: Pen, shown: Picture, room: Room, layBelow: Laying) {
   // What is low would leave most of the picture empty.
   const { left, top, wide, high } = boxIn(pen, shown, room, room === alone ? 0.2 : 0);
-  const foot = top + high;
-  layBelow(foot, Math.min(foot, ...solesOf(shown).map(([, y]) => top + y * high)));
+  layBelow(Math.min(top + high, ...solesOf(shown).map(([, y]) => top + y * high)));
   shadeBelow(pen, shown, [left, top, wide, high]);
   pen.drawImage(shown, left, top, wide, high);
 }
@@ -170,7 +175,7 @@ export function shadeBelow(pen: Pen, shown: Picture, [left, top, wide, high]: Bo
   spot(pen, left + wide / 2, top + high, wide * 0.62, height * 0.02, [0, 0, 0], 0.35);
   const shade = blank(width, height);
   for (const [x, y] of solesOf(shown))
-    oval(shade, left + x * wide, top + y * high - wide * 0.01, wide * 0.15, wide * 0.026);
+    oval(shade, left + x * wide, top + y * high - wide * 0.01, wide * 0.05, wide * 0.026);
   pen.save();
   pen.filter = `blur(${wide * 0.018}px)`;
   pen.globalAlpha = 0.62;
@@ -186,9 +191,13 @@ function solesOf(shown: Picture): Dot[] {
   pen.drawImage(shown, 0, 0, side, side);
   const alpha = alphaOf(pen);
   const lows = range(side).map((x) => range(side).findLastIndex((y) => alpha[y * side + x]! > 128));
+  const lowest = Math.max(...lows);
   return lows.flatMap((low, x): Dot[] => {
-    const isLowest = low >= Math.max(...lows.slice(Math.max(0, x - 7), x + 8));
-    return isLowest && low > side * 0.55 ? [[(x + 0.5) / side, (low + 1) / side]] : [];
+    const near = lows.slice(Math.max(0, x - 7), x + 8);
+    // The rim of a screen is straight, and hangs over its foot; a fruit that lies further back is round.
+    const isRim = low < lowest - 2 && near.filter((other) => other < low).length < 3;
+    const isSole = !isRim && low >= Math.max(...near) && low > side * 0.55;
+    return isSole ? [[(x + 0.5) / side, (low + 1) / side]] : [];
   });
 }
 

@@ -4,7 +4,7 @@ import { openTestEyes } from "../../photos/testing/openTestEyes";
 import { blank, boxes, disc, meanOf } from "../../renderer/paint";
 import { write } from "../../renderer/shapes";
 import { readWish } from "../../words/readWish";
-import { looksAt } from "./counter";
+import { looksAt, shadeBelow } from "./counter";
 import { goodsOn, isLoose, isWhole, soldIn } from "./goods";
 import { threeOf } from "./piles";
 import { settled, turned } from "./settled";
@@ -24,6 +24,26 @@ test("clothes are seen with their hood, on a mannequin, and from near at both en
   expect(looksAt(goods, false)).toEqual(["whole", "worn", "near", "hem"]);
   const { width, height } = goods.picture;
   expect(isCovered(goods.picture, width / 2, 0.06 * height)).toBe(true);
+});
+
+test("what nobody calls clothes hangs nowhere, whatever its outline", () => {
+  const shirt = { kind: "top", neck: "round", sleeve: 0.3, length: 70, colour: "#3a5f9a" } as const;
+  const photo = drawGarments({ garments: [shirt], width: 600, height: 800 });
+  expect(goodsOn(photo, soldIn(readWish("汽车").words)).way).not.toBe("hangs");
+});
+
+test("a screen throws its shadow where its foot stands, not where its rim hangs", () => {
+  const screen = blank(300, 200);
+  boxes(screen, "#222")`0 0 300 170`;
+  boxes(screen, "#222")`110 170 80 30`;
+  const pen = blank(600, 400);
+  boxes(pen, "#fff")`0 0 600 400`;
+  shadeBelow(pen, screen.canvas, [150, 100, 300, 200]);
+  const [[rim], [foot]] = [
+    meanOf(pen.canvas, 160, 268, 40, 6),
+    meanOf(pen.canvas, 280, 296, 40, 6),
+  ];
+  expect(rim).toBeGreaterThan(foot + 0.2);
 });
 
 /** A round fruit, or a pack with its name on it. */

@@ -10,6 +10,7 @@ import { withoutThreads } from "../../fashion/threads";
 import { cutFigure, type Figure } from "../../photos/figure";
 import type { Colour } from "../../renderer/colour";
 import { blank, copyOf, cropped, type Picture } from "../../renderer/paint";
+import { lightOf } from "../../renderer/pixels";
 import { isFruit } from "../../things/dishes";
 import { fruits } from "../../things/fruits";
 import { vegetables } from "../../things/vegetables";
@@ -23,6 +24,8 @@ export interface Goods {
   way: "stands" | "hangs" | "photo";
   /** A skirt with its clips looks like little else, but belongs in no kitchen. */
   isClothing: boolean;
+  /** How far from the left it is on its photo, 0 to 1. */
+  middle?: number;
   /** A garment as it is worn, on a picture of this size. */
   worn?(width: number, height: number): Canvas;
 }
@@ -43,19 +46,28 @@ export async function isLoose(photo: Picture, sold: Word | undefined): Promise<b
   return (await textOn(copyOf(photo, 500), "chi_sim")).length === 0;
 }
 
-/** Takes goods out of their photo, where that can be done for certain. */
-export function goodsOn(photo: Canvas): Goods {
-  const { garment, sureness } = garmentOn(photo);
+/**
+ * Takes goods out of their photo, where that can be done for certain. A car has the outline of a shirt, but nobody
+ * calls it one.
+ */
+export function goodsOn(photo: Canvas, sold?: Word): Goods {
+  const isOther = sold !== undefined && sold.kind !== "clothing";
+  const { garment, sureness } = isOther ? { sureness: 0 } : garmentOn(photo);
   if (garment) return { ...garment, way: "hangs", isClothing: true };
   const isClothing = sureness > LIKELY;
-  const product = withAir(photo);
-  const figure = cutFigure(product);
-  return figure && isWhole(product, figure)
-    ? { picture: settled(alone(figure)), way: "stands", isClothing }
-    : { picture: photo, way: "photo", isClothing };
+  let middle: number | undefined;
+  for (const product of new Set([photo, withAir(photo)])) {
+    const figure = cutFigure(product);
+    if (figure && isWhole(product, figure))
+      return { picture: settled(alone(figure)), way: "stands", isClothing };
+    middle ??= figure && (figure.left + figure.right) / 2 / product.width;
+  }
+  return { picture: photo, way: "photo", isClothing, middle };
 }
 
-/** So surely a thing has to have the outline of a garment to hang by itself; fruit and boxes have next to none of it. */
+/**
+ * So surely a thing has to have the outline of a garment to hang by itself; fruit and boxes have next to none of it.
+ */
 const GARMENT = 0.8,
   LIKELY = 0.2;
 
@@ -173,10 +185,9 @@ export function isWhole(photo: Canvas, { picture, left, right, top, foot }: Figu
 }
 
 const whitest = 232;
-const lightOf = ([red, green, blue]: Colour) => red * 0.3 + green * 0.6 + blue * 0.1;
 /** A light ground with less light on it. */
 function isShadow(colour: Colour, ground: Colour): boolean {
   const share = lightOf(colour) / lightOf(ground);
-  const isAlike = colour.every((part, at) => Math.abs(part - ground[at]! * share) < 10);
+  const isAlike = colour.every((part, at) => Math.abs(part - ground[at]! * share) < 16);
   return lightOf(ground) > 200 && share > 0.5 && isAlike;
 }

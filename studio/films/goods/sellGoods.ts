@@ -14,10 +14,10 @@ import { once } from "../photos/photoLayers";
 import { cameraIn } from "../scripts/camera";
 import type { Production, Take } from "../take";
 import { accompanied } from "./companions";
-import { alone, type Look, layTable, looksAt, putGoods, type Room } from "./counter";
+import { alone, type Look, layGround, looksAt, putGoods, type Room } from "./counter";
 import { type Goods, goodsOn, isLoose, soldIn } from "./goods";
 import { colourOf, glassOf, sculpted } from "./sculpted";
-import { blurInto } from "./showcase";
+import { blurBehind } from "./showcase";
 
 /** Before whoever talks of them, and above what can be read. */
 const ahead: Room = { wide: 0.3, high: 0.13, foot: 0.8, middle: 0.27 };
@@ -72,10 +72,8 @@ type Stock = ReturnType<typeof readStock>;
 const onTable = ({ origin }: Stock, goods: Goods, place?: Brief, look?: Look) =>
   once((...size) => {
     const pen = blank(...size);
-    if (place)
-      blurInto(pen, paintScene({ ...place, subject: { kind: "view" } }, ...size).back, 0.006);
-    const layBelow = (foot: number, rear: number) =>
-      layTable(pen, foot, rear, origin.colours.second);
+    if (place) blurBehind(pen, { ...place, subject: { kind: "view" } }, goods);
+    const layBelow = (rear: number) => layGround(pen, rear, origin.colours.second);
     putGoods(pen, goods, place ? alone : ahead, layBelow, look);
     return { back: pen.canvas };
   });

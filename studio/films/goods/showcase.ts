@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { openPhoto } from "../../photos/openPhoto";
 import { LARGEST } from "../../photos/sitter";
-import { readBrief, type Wish } from "../../picture/brief";
+import { type Brief, readBrief, type Wish } from "../../picture/brief";
 import { paintScene } from "../../picture/picture";
 import { blank, copyOf, fillWith, type Pen, type Picture } from "../../renderer/paint";
 import { holdOf } from "../../things/holding";
@@ -9,7 +9,7 @@ import type { ThingName } from "../../things/things";
 import { readWish } from "../../words/readWish";
 import { liesAcross } from "../photos/photoLayers";
 import { accompanied } from "./companions";
-import { alone, isSlim, layCard, layTable, looksAt, putGoods, type Room } from "./counter";
+import { alone, isSlim, layCard, layGround, looksAt, putGoods, type Room } from "./counter";
 import { type Goods, goodsOn, isLoose, soldIn } from "./goods";
 import { type Person, type Seat, type Seller, seatSeller } from "./seller";
 
@@ -65,23 +65,20 @@ const nearer = 1.5;
 
 async function showGoods(pen: Pen, product: Canvas, wish: Wish & Showcase) {
   const { text, seed, width, height, person, side = "left", called = "", turn = 0 } = wish;
+  const known = soldIn(readWish(called).words);
+  // A name ends with what a thing is; other texts may speak of what is printed on a shirt.
+  const goods = goodsOn(product, called.endsWith(known?.text ?? "") ? known : undefined);
+  const all = person ? goods : accompanied(goods, text, known?.draws.thing);
   const brief = readBrief(text, seed);
   const isRoom = brief.subject.kind === "room";
   const scene = isRoom ? brief : { ...brief, subject: { kind: "view" } as const };
-  blurInto(pen, paintScene(scene, width, height).back, 0.006);
-  const seller = person && (await seat(pen, person, seats[side]));
-  const known = soldIn(readWish(called).words);
-  const found = goodsOn(product);
-  // A carton has the outline of a skirt, but nobody calls it one.
-  const isNoSkirt = found.way !== "hangs" && known && known.kind !== "clothing";
-  const goods = isNoSkirt ? { ...found, isClothing: false } : found;
-  const layBelow = (...soles: readonly [number, number]) =>
-    layTable(pen, ...soles, brief.colours.second);
-  if (seller) {
+  blurBehind(pen, scene, person ? undefined : all);
+  const layBelow = (rear: number) => layGround(pen, rear, brief.colours.second);
+  if (person) {
+    const seller = await seat(pen, person, seats[side]);
     const room = beside(goods, known?.draws.thing, side, seller, width / height);
     return putGoods(pen, goods, room, layBelow);
   }
-  const all = accompanied(goods, text, known?.draws.thing);
   const looks = looksAt(goods, await isLoose(product, known));
   putGoods(pen, all, alone, layBelow, all === goods ? looks[turn % looks.length] : "whole");
 }
@@ -122,6 +119,13 @@ function beside(
 
 /** Smaller than this part of the width nobody sees what is sold. */
 const smallest = 0.28;
+
+/** A place out of focus. Around a photo that stays whole nothing fits as well as its own colours. */
+export function blurBehind(pen: Pen, place: Brief, goods?: Goods) {
+  const { width, height } = pen.canvas;
+  if (goods?.way === "photo") blurInto(pen, goods.picture, 0.03);
+  else blurInto(pen, paintScene(place, width, height).back, 0.006);
+}
 
 export function blurInto(pen: Pen, picture: Picture, strength: number) {
   const { width, height } = pen.canvas;
