@@ -1,6 +1,7 @@
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
 import { timeText } from "@/core/timeText";
+import { Arrival } from "@/ui/Arrival";
 import { Button, ButtonRow } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { Text } from "@/ui/Text";
@@ -139,7 +140,7 @@ function Quote({ flow }: { flow: BudgetFlow }) {
   if (!quote) return null;
   const until = new Date(quote.expiresAt).toLocaleTimeString("zh-CN");
   return (
-    <>
+    <Arrival>
       <Text>
         确认上限：普通 {quote.basicMaxPoints} · AIGC {quote.aigcMaxPoints}
       </Text>
@@ -148,6 +149,6 @@ function Quote({ flow }: { flow: BudgetFlow }) {
       </Text>
       <Text kind="note">核验有效至 {until}。确认预算本身不扣费。</Text>
       <Button kind="main" title="确认本次预算上限" disabled={busy} onPress={flow.confirm} />
-    </>
+    </Arrival>
   );
 }

@@ -1,8 +1,9 @@
-import { use, useState } from "react";
+import { Fragment, use, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
 import { MediaPreview } from "@/library/MediaPreview";
+import { Arrival } from "@/ui/Arrival";
 import { Button } from "@/ui/Button";
 import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { ProgressBar } from "@/ui/ProgressBar";
@@ -54,7 +55,10 @@ export function DesktopTaskPanel(props: DesktopTaskPanelProps) {
     }),
   );
   const receipt = useStore(flow.store, (state) => state.receipt);
+  const isReady = useStore(flow.store, (state) => state.isReady);
   const busy = useStore(flow.steps.state, isUserBusy);
+  // Once a budget is agreed to, its next step comes into sight.
+  const Step = isReady ? Arrival : Fragment;
   const isAnalysis = place.capabilityId === "intelligent_analysis";
   return (
     <Panel
@@ -65,7 +69,7 @@ export function DesktopTaskPanel(props: DesktopTaskPanelProps) {
       {receipt ? (
         <Task flow={flow} {...props} />
       ) : (
-        <>
+        <Step>
           <Text kind="note">
             确认后由已授权电脑按本方案执行，实际步骤使用已确认的预算。请保持电脑在线；提交前会保存原编号，断网后从同一回执恢复。
           </Text>
@@ -75,7 +79,7 @@ export function DesktopTaskPanel(props: DesktopTaskPanelProps) {
             disabled={busy || !canStart}
             onPress={() => flow.start(budgetId)}
           />
-        </>
+        </Step>
       )}
     </Panel>
   );

@@ -18,6 +18,7 @@ import {
   noProjects,
   type ProjectScope,
   type TeamPermissions,
+  viewerRole,
   withRole,
 } from "../teamRights";
 import { useBlocked } from "../useBlocked";
@@ -146,7 +147,8 @@ function GrantPanels({ options, grant, setGrant, scope, setScope, disabled }: Gr
             disabled={disabled}
             onPress={() => {
               setGrant(withRole(grant, id));
-              setOpen("");
+              // Who was to look around only has no functions yet: they are given there.
+              setOpen(grant.roleId === viewerRole ? "rights" : "");
             }}
           />
         ))}

@@ -13,7 +13,7 @@ import { TeamFeedback } from "../TeamFeedback";
 import { TeamQuestion } from "../TeamQuestion";
 import type { TeamFlow } from "../teamFlow";
 import { memberName, permissionsOf, type TeamMember, type TeamOptions } from "../teamRecords";
-import { withRole } from "../teamRights";
+import { viewerRole, withRole } from "../teamRights";
 import { useBlocked } from "../useBlocked";
 
 interface MemberDialogProps {
@@ -33,6 +33,12 @@ export function MemberDialog({ teamId, flow, member, options, onClose }: MemberD
   const [showsRights, showRights] = useState(false);
   const busy = useStore(flow.steps.state, (state) => state.busy);
   const isBlocked = useBlocked(flow);
+
+  function chooseRole(roleId: number) {
+    // Who only looked around has no functions yet: they are given here.
+    if (rights.roleId === viewerRole) showRights(true);
+    setRights(withRole(rights, roleId));
+  }
 
   return (
     <TeamDialog title="管理成员" busy={busy} onClose={onClose}>
@@ -54,7 +60,7 @@ export function MemberDialog({ teamId, flow, member, options, onClose }: MemberD
             title={name}
             isChosen={id === rights.roleId}
             disabled={isBlocked}
-            onPress={() => setRights(withRole(rights, id))}
+            onPress={() => chooseRole(id)}
           />
         ))}
       </View>
