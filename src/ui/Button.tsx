@@ -73,6 +73,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     gap: 8,
+    paddingVertical: 8,
     paddingHorizontal: 20,
     borderRadius: 24,
   },

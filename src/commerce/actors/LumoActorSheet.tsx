@@ -54,7 +54,7 @@ export function LumoActorSheet({ onClose, onUse, ...place }: LumoActorSheetProps
     if (flow.edit({ prompt, exampleId: undefined, referenceFile: undefined })) flow.getQuote();
   }
 
-  const footer = quote ? (
+  const actions = quote ? (
     <>
       <QuoteAgreement flow={flow} words={words} notice="" />
       <Button kind="link" title="返回修改" disabled={isWaiting} onPress={flow.cancelQuote} />
@@ -62,10 +62,15 @@ export function LumoActorSheet({ onClose, onUse, ...place }: LumoActorSheetProps
   ) : (
     <MainButton flow={flow} title="AI生成" disabled={!ready} onPress={order} />
   );
-  return (
-    <Sheet tall={!quote} title="自定义模特" footer={!receipt && footer} onClose={onClose}>
+  const footer = (
+    <>
       <BusyLine flow={flow} />
       <ToolNotice flow={flow} />
+      {!receipt && actions}
+    </>
+  );
+  return (
+    <Sheet tall={!quote} title="自定义模特" footer={footer} onClose={onClose}>
       {receipt ? (
         <ActorResult flow={flow} onUse={onUse} />
       ) : quote ? (

@@ -28,7 +28,7 @@ export const lumoDictionary = {
   ],
 };
 
-export interface LumoLocaleOption {
+interface LumoLocaleOption {
   value: string;
   name: string;
 }

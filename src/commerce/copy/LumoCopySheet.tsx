@@ -63,8 +63,6 @@ function Content({ note, onSkip, onClose, onUse, ...scope }: LumoCopySheetProps)
   const isWaiting = useWaiting(flow);
   return (
     <View style={{ gap: 12 }}>
-      <BusyLine flow={flow} />
-      <Notice text={error} />
       {result?.message && <Text>{result.message}</Text>}
       {result?.content && (
         <Text selectable tone="ink">
@@ -74,6 +72,9 @@ function Content({ note, onSkip, onClose, onUse, ...scope }: LumoCopySheetProps)
       {quote && <Proof quoteToken={quote.quoteToken} kind="text" />}
       {quote && <Price quote={quote} />}
       {quote && note && <Text kind="note">{note}</Text>}
+      {/* A long text stands above. */}
+      <BusyLine flow={flow} />
+      <Notice text={error} />
       {isWaiting ? (
         <Text kind="note">正在处理，请稍候</Text>
       ) : receipt ? (

@@ -1,6 +1,7 @@
 import { useState } from "react";
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { BusyLine } from "@/paid/BusyLine";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
@@ -58,7 +59,6 @@ function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScree
   const page = useFlow(() => enterCreationPage({ accountId, teamId, toolId, templateId }));
   const view = useView(page);
   const error = useStore(page.steps.state, (state) => state.error);
-  const isWaiting = useWaiting(page);
   const isForm = view !== "task" && view !== "quote";
   const [leaving, setLeaving] = useState<() => void>();
 
@@ -87,14 +87,14 @@ function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScree
               {isForm && <Corner page={page} isSource={view === "source"} />}
             </PageHeader>
             {view.startsWith("step") && <CreationSteps page={page} />}
-            {/* Whoever has scrolled down to the last field sees it too. */}
+            {/* Whoever has scrolled down to the last field sees both too. */}
+            <BusyLine flow={page} />
             <Notice text={error} />
           </View>
         }
         foot={isForm && <CreationFoot page={page} />}
       >
         <View style={styles.content}>
-          {isWaiting && <ActivityIndicator color={commerce.primary} />}
           {view === "task" && <Task page={page} />}
           {view === "quote" && <CreationQuote page={page} onBilling={buyPoints} />}
           {isForm && <Form page={page} />}

@@ -34,10 +34,18 @@ export function LumoVideoRecordScreen(props: LumoVideoRecordScreenProps) {
   const isWaiting = useWaiting(flow);
   return (
     <Themed value={commerce}>
-      <Page title={titleOf(initialTask.lumoEntry)} backLabel="返回作品" onBack={onBack}>
-        <View style={styles.column}>
-          <BusyLine flow={flow} />
-          <Notice text={error} />
+      <Page
+        title={titleOf(initialTask.lumoEntry)}
+        backLabel="返回作品"
+        onBack={onBack}
+        foot={
+          <View style={styles.foot}>
+            <BusyLine flow={flow} />
+            <Notice text={error} />
+          </View>
+        }
+      >
+        <View style={styles.task}>
           <LumoVideoTask
             accountId={accountId}
             task={task}
@@ -56,4 +64,7 @@ export function LumoVideoRecordScreen(props: LumoVideoRecordScreenProps) {
   );
 }
 
-const styles = StyleSheet.create({ column: { gap: 12, paddingHorizontal: 14 } });
+const styles = StyleSheet.create({
+  foot: { gap: 8, marginHorizontal: 14, marginBottom: 12 },
+  task: { paddingHorizontal: 14 },
+});

@@ -16,7 +16,7 @@ export function ImageEditGenerationPanel({ flow }: { flow: EditFlow }) {
   const shape = canvas
     ? `${canvas.width}×${canvas.height}，保留原图区域`
     : sheet
-      ? `成图 ${sheet.width}×${sheet.height}`
+      ? `成图宽 ${sheet.width}，长度随内容`
       : usual;
   return (
     <QuoteSheet
