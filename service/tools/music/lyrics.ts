@@ -1,6 +1,6 @@
 import { firstOf } from "../../refusal";
 import { writeByBook } from "../../texts/bookTexts";
-import { toldIn } from "./told";
+import { toldIn, withoutMe } from "./told";
 
 const book = "歌词创作";
 
@@ -19,10 +19,10 @@ const formFor = (seconds: number) =>
 const anybody = "平常的日子";
 
 /** Calls a shop, and whom a song is for, by their names. */
-function named(lyrics: string, name: string): string {
-  const own = name.replace(/^我(?:的|家)?(?!们)/, "");
-  return name ? lyrics.replaceAll("我们这里", name).replaceAll("亲爱的你", `亲爱的${own}`) : lyrics;
-}
+const named = (lyrics: string, name: string) =>
+  name
+    ? lyrics.replaceAll("我们这里", name).replaceAll("亲爱的你", `亲爱的${withoutMe(name)}`)
+    : lyrics;
 
 /** Begins as songs about such things do, and goes on with all that was told. */
 export function writeLyrics({ topic, seed, seconds }: Song): string {

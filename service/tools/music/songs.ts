@@ -7,8 +7,8 @@ import { mannerIn } from "./told";
 
 type Song = Omit<JobOf<"song">, "kind">;
 
-/** In seconds. */
-const usualSong = 120;
+/** In seconds. Avatars can sing it: they take what is shorter than two minutes. */
+const usualSong = 119;
 const usualPiece = 75;
 const shortest = 10;
 

@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { createPartReader } from "../../../studio/studio";
 import { refuse } from "../../refusal";
 import { toldPart } from "../../texts/instructions";
+import { readWish } from "../../texts/wish";
 import { setInLines } from "./breaths";
 import { withRhymes } from "./rhymes";
 
@@ -50,6 +51,20 @@ function sungTo(whom: string, text: string): string {
   return text.replace(called, "你").replace(/(?<![其吉])[他她它](?!们)/g, "你");
 }
 
+const occasionIn = (order: string) =>
+  readWish(order).pieces.find(({ meaning }) => meaning?.kind === "occasion")?.text;
+
+/** "棉棉" of "给闺蜜棉棉唱一首歌", where that was taken for a part of the order. */
+function nameBefore(parts: readonly Part[]): string {
+  const order = parts[parts.findIndex(({ role }) => role === "whom") + 1]?.text ?? "";
+  const [, name = ""] = /^(\p{Script=Han}{2,3}?)[写唱做来]一?首/u.exec(order) ?? [];
+  const isName = readWish(name).pieces.every(({ tag }) => /^[njxz]/.test(tag));
+  return isName && !occasionIn(name) ? name : "";
+}
+
+/** "老公" of "我的老公". */
+export const withoutMe = (whom: string) => whom.replace(/^我(?:的|家)?(?!们)/, "");
+
 /** Short names need an opening: "这首歌唱给我妈". */
 const dedicatedTo = (whom: string) => `${whom.length < 5 ? "这首歌" : ""}唱给${whom}`;
 
@@ -62,11 +77,13 @@ export function toldIn(wish: string) {
   if (vain) refuse(400, `还做不到「${vain}」，请去掉。可以写男声或女声、快慢、风格和乐器`);
   const named = parts.flatMap(({ role, text }) => (role === "whom" ? text.trim() : []));
   const whom = [...new Set(named)].join("");
-  const name = textOf(parts, "name");
+  const name = textOf(parts, "name") || (whom && nameBefore(parts));
   const clauses = clausesOf(parts);
   const meant = clauses.filter((clause) => clause.some(({ role }) => role !== "order"));
-  // "写首情歌" says what a song is about, too.
-  const subject = topic.slice(0, meant[2]?.[0]?.at);
+  const occasion = occasionIn(textOf(parts, "order"));
+  // "写首情歌" says what a song is about, too; a "生日歌" for somebody is about nothing else.
+  const subject =
+    whom && occasion ? `${occasion}，${withoutMe(whom)}` : topic.slice(0, meant[2]?.[0]?.at);
   // Whoever is named belongs to whom the song is for: "女儿朵朵".
   const told = meant.flatMap((clause) =>
     textOf(clause, "sung", ...(whom ? [] : (["name"] as const))).split(/[、\s]+/),
