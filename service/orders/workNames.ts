@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import { orlimTemplatePrompts } from "@/templates/orlimTemplatePrompts";
 import type { Library } from "../library/library";
 import { type Family, toolNamed } from "./family";
 import type { Quotes } from "./quotes";
@@ -11,7 +12,7 @@ interface Parts {
 }
 
 const text = v.fallback(v.optional(v.string()), undefined);
-const fileId = v.fallback(v.optional(v.number()), undefined);
+const id = v.fallback(v.optional(v.number()), undefined);
 const partOf = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.fallback(v.optional(v.object(entries)), undefined);
 
@@ -23,13 +24,13 @@ const readOrder = v.object({
     textSource: partOf({ text }),
     /** Of music. */
     body: partOf({ userPrompt: text }),
-    audioId: fileId,
-    fileId,
+    audioId: id,
+    fileId: id,
   }),
   record: v.object({
     /** Of what is sold in a film, or of who was made up. */
     name: text,
-    template: partOf({ title: text }),
+    template: partOf({ id, title: text }),
     /** Of the sample that somebody on a photo follows. */
     input: partOf({
       dance: partOf({ title: text }),
@@ -41,6 +42,12 @@ const readOrder = v.object({
     source: partOf({ source: partOf({ title: text }) }),
   }),
 });
+
+/** Whether a wish is more than a template offers: its title no longer tells what was made. */
+function isChanged(wish: string, templateId = 0): boolean {
+  const offered = orlimTemplatePrompts[templateId];
+  return offered !== undefined && wish !== (offered.userPrompt || offered.prompt);
+}
 
 /** Gives works the names by which people tell them apart. */
 export function createWorkNames({ library, quotes, store }: Parts) {
@@ -80,7 +87,8 @@ export function createWorkNames({ library, quotes, store }: Parts) {
     nameOf(task: Task, family: Family, isOwn: boolean): string {
       const { record, request } = orderOf(task);
       const wish = isOwn ? request.prompt : undefined;
-      const about = record.name ?? sampleOf(task) ?? wish ?? contentOf(task, family);
+      const own = wish && isChanged(wish, record.template?.id) ? wish : undefined;
+      const about = record.name ?? own ?? sampleOf(task) ?? wish ?? contentOf(task, family);
       return shorten(about, 60) || titleOf(task, family);
     },
     /** Of its file. */

@@ -136,12 +136,12 @@ export function createTeams(database: Database, now: () => number) {
   }
 
   /** The account's place in a team. Whoever has none gets nothing of the team. */
-  const memberOf = (accountId: string, teamId: number): Member =>
-    placeOf(accountId, teamId) ?? refuse(403, "你不是该团队的成员，请切换团队后重试");
+  const memberOf = (accountId: string, teamId: number, requestState?: RequestState): Member =>
+    placeOf(accountId, teamId) ?? refuse(403, "你不是该团队的成员，请切换团队后重试", requestState);
 
   /** Refuses whoever may only look around in a team. */
   function demandCreator(accountId: string, teamId: number, requestState?: RequestState) {
-    if (!memberOf(accountId, teamId).canCreate)
+    if (!memberOf(accountId, teamId, requestState).canCreate)
       refuse(403, "当前团队未授予创作权限，请联系团队管理员", requestState);
   }
 
@@ -152,7 +152,7 @@ export function createTeams(database: Database, now: () => number) {
     targets: EntryTarget[],
     requestState?: RequestState,
   ) {
-    const refusal = entryRefusal(memberOf(accountId, teamId), targets);
+    const refusal = entryRefusal(memberOf(accountId, teamId, requestState), targets);
     if (refusal) refuse(403, refusal, requestState);
   }
 

@@ -1,3 +1,4 @@
+import { orlimTemplatePrompts } from "@/templates/orlimTemplatePrompts";
 import { caller, openSession } from "../testing/signIn";
 import { openWorkTeam, orders, pass } from "../testing/workTeam";
 
@@ -38,6 +39,19 @@ test("whatever a team makes stands in one list, the newest first", async () => {
 
   await trash(items[0]?.fileId);
   expect((await works()).items[0]?.status).toBe("removed");
+});
+
+test("a drawing after a template has its title, until its maker wishes for something else", async () => {
+  const { order, works } = await openWorkTeam();
+  const template = { id: 95001, title: "林姓头像", kind: "image-generation" };
+  const prompt = orlimTemplatePrompts[template.id]?.prompt ?? "";
+  await order({ ...orders.drawing, template, prompt });
+  await pass(1);
+  await order({ ...orders.drawing, template, prompt: prompt.replace("林”", "欧阳”") });
+  expect((await works()).items.map(({ name }) => name)).toEqual([
+    expect.stringContaining("大大的“欧阳”字"),
+    "林姓头像",
+  ]);
 });
 
 test("a work that failed says why, also one that was never begun", async () => {
