@@ -47,7 +47,7 @@ const longEnough = 0.6;
 
 const tooShort = "这几句还写不满一篇。请再写两三件具体的事，例如时间、地点、谁说了什么。";
 const tooLong = (text: string) =>
-  `这些内容够写${Math.max(50, Math.floor(lengthOf(text) / 50) * 50)}字左右。请再写几件具体的事，或把字数改少一点。`;
+  `这些内容够写${Math.max(50, Math.floor(lengthOf(text) / 50) * 50)}字左右。请再写几件具体的事，或把篇幅改短一点。`;
 
 const leastKnown = 0.4;
 

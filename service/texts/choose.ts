@@ -19,7 +19,10 @@ export interface Match {
 /** Such words ask, or say who speaks, and name nothing. */
 const isOpen = (word: string) => /^(?:怎.*|如何.*|为什么|[我你他她]们?)$/.test(word);
 
-/** The last signs of what each clause is about: who does something in it, or what it names last. A mere step of a plot is about what happens. */
+/**
+ * The last signs of what each clause is about: who does something in it, or what it names last. A mere step of a plot
+ * is about what happens.
+ */
 function headsIn(wish: Wish): Set<number> {
   const endOf = ({ at, text }: Piece) => at + text.length - 1;
   const someone = new Set(peopleIn(wish).map(endOf));

@@ -67,7 +67,8 @@ export function missedBy(draft: Draft): Piece[] {
   const isSlight = fit === "主" || spoken.size < contentOf(wish, light) * leastAsked;
   const isFaint = !isCore && isSlight;
   const isPartial = fit === "全" && !main.every(isAsked);
-  // Whoever writes about running by a river doesn't ask for a river, nor for a talk on rivers; who is quoted has said it.
+  // Whoever writes about running by a river doesn't ask for a river, nor for a talk on rivers; who is quoted has said
+  // it.
   const isUndone = deeds.length > 0 && !deeds.some(isAsked);
   const isStray = !isTold && (isUndone || form.includes("{讲题"));
   return isFaint || isPartial || isStray ? points.flat().filter((each) => !isAsked(each)) : [];

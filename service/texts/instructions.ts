@@ -8,7 +8,7 @@ const partsOf = createPartReader({
   quoted: ["told"],
   examples: readFileSync(join(__dirname, "instructions.txt"), "utf8").replace(/[，：]/g, "\n"),
   // An order too many in a text is a smaller fault than a fact that is lost.
-  doubt: 12,
+  doubt: 18,
 });
 
 /** The part that a clause tells, without what is said to the tool: "我爸学跳舞" of "拍了我爸学跳舞的视频", and nothing of "帮我改改". */

@@ -3,7 +3,10 @@ import { askedSeconds } from "./askedSeconds";
 import { type Book, wordsOf } from "./book";
 import { toldPart } from "./instructions";
 
-/** What somebody wants to read about, in their own words, around it what else is known, such as the kind of story that was chosen, and whom it is said to. */
+/**
+ * What somebody wants to read about, in their own words, around it what else is known, such as the kind of story that
+ * was chosen, and whom it is said to.
+ */
 export const readWish = (text: string, around = "", addressee = "") => ({
   text,
   around,
@@ -104,7 +107,10 @@ export const isAsking = (clause: string) =>
     clause,
   );
 
-/** The clauses, from the one that asks: "我家35，要不要降价". "要不要答应" and "该不该争" say nothing by themselves, and ask about those before. */
+/**
+ * The clauses, from the one that asks: "我家35，要不要降价". "要不要答应" and "该不该争" say nothing by themselves, and ask about those
+ * before.
+ */
 export function aboutOf(text: string, light: readonly string[]): string[] {
   const clauses = clausesOf(text);
   const asking = clauses.findIndex(
@@ -158,9 +164,11 @@ function exactPlaceOf(word: string, { text, pieces }: Wish): number | undefined 
     );
     // "发小红书" is said of a post, and no 发小 is meant.
     const isPosting = word === "发小" && text.startsWith("发小红书", at);
+    // "卖完就没了" hurries people, and tells of no loss.
+    const isHurry = word === "没了" && /(?:[完慢晚]|晚来)就$/.test(text.slice(0, at));
     // A butterfly is no "but", but apples are an apple.
     const isPart = /[a-z]$/i.test(word) && /^(?!s\b)[a-z]/i.test(text.slice(at + word.length));
-    if (isWord && !isDenied && !isNone && !isOther && !isPosting && !isPart) return at;
+    if (isWord && !isDenied && !isNone && !isOther && !isPosting && !isHurry && !isPart) return at;
   }
   return undefined;
 }

@@ -102,7 +102,10 @@ function writeOut(task: Asked, form: Match, point: Piece[]) {
   return { text: unsaid[0] || missed[0] ? undefined : text, draft, unsaid, missed };
 }
 
-/** To bad news nothing is said that was meant for others, of a woman nothing that was written of a man, and of a kindergarten nothing about marks. */
+/**
+ * To bad news nothing is said that was meant for others, of a woman nothing that was written of a man, and of a
+ * kindergarten nothing about marks.
+ */
 function suits(task: Task, part: string, match: Match): boolean {
   const { book, wish, badNews, passing } = task;
   const { entry, words } = match;

@@ -43,7 +43,10 @@ function endingsFor(plot: string, kind: string) {
   return endings.filter(({ heading }) => heading === endings[0]?.heading).map(({ text }) => text);
 }
 
-/** Tells what its user has planned, if there is an ending for it. Nothing is told between the sentences: only its user knows who was there, and where. */
+/**
+ * Tells what its user has planned, if there is an ending for it. Nothing is told between the sentences: only its user
+ * knows who was there, and where.
+ */
 export function tellPlot(plot: string, kind: string, seed: number): string | undefined {
   const endings = endingsFor(plot, kind);
   const ending = endings[seed % endings.length];

@@ -46,6 +46,9 @@ export function pronounOf(name: string, isFairy: boolean): string {
   return commonWords("女的").some((sign) => name.includes(sign)) ? "她" : "他";
 }
 
-/** Two brothers can't take the place of one, no child that of a lover, and no father-in-law that of a father; in fairy tales all are children. */
+/**
+ * Two brothers can't take the place of one, no child that of a lover, and no father-in-law that of a father; in fairy
+ * tales all are children.
+ */
 export const isOneAdult = (name = "", isFairy = false) =>
   !["好几个", isFairy ? "" : "孩子和公婆"].flatMap(commonWords).some((sign) => name.includes(sign));

@@ -25,3 +25,9 @@ export function timed(script: string, topic: string): string {
     return `（${Math.round((end * asked) / total) - begins}秒）`;
   });
 }
+
+/** A script for a longer film says how long it gets: as long as was asked for. */
+export function withLength(script: string, topic: string): string {
+  const minutes = Number(((askedSeconds(topic) ?? 0) / 60).toFixed(1));
+  return minutes ? script.replace(/(?<=脚本（约)\d+(?=分钟）)/, `${minutes}`) : script;
+}

@@ -24,11 +24,13 @@ import { writeQuery } from "./answers/queries";
 import { summarize } from "./answers/summaries";
 import { translate } from "./answers/translations";
 import { polish, rewrite } from "./answers/wording";
-import { timed, withShots } from "./shots";
+import { timed, withLength, withShots } from "./shots";
 
 type Answer = (text: string, dice: Dice) => Given | undefined;
 
-/** What is worked out from the user's words, by the tool's title. Their books say the rest; all others only have a book. */
+/**
+ * What is worked out from the user's words, by the tool's title. Their books say the rest; all others only have a book.
+ */
 const answers: Record<string, Answer | undefined> = {
   Excel公式生成: writeFormula,
   sql大师: writeQuery,
@@ -77,7 +79,7 @@ export function write(order: Order): string {
   if (title === lyricsWritingProfile.title) return writeLyrics({ topic, seed, seconds: 120 });
   if (title === "短视频脚本")
     return timed(writeByBook(title, withShots(topic), { seed, room }), topic);
-  const fromBook = () => writeByBook(title, topic, { seed, room });
+  const fromBook = () => withLength(writeByBook(title, topic, { seed, room }), topic);
   // A whole story where there is one for the theme, or else how a novel begins.
   if (title === "小说创作") {
     const { matter } = readRequest(topic, bookOf(title));

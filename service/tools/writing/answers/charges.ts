@@ -11,7 +11,10 @@ const [prices, expenses] = [signOf("单价"), signOf("扣掉")];
 const isPrice = ({ name }: Column) => prices.test(name);
 const isTakenOff = ({ name }: Column) => expenses.test(name);
 
-/** What several columns come to: a price times a number or the days between two dates, or what is left of some after others. */
+/**
+ * What several columns come to: a price times a number or the days between two dates, or what is left of some after
+ * others.
+ */
 function start(amounts: Column[], question: string, [from, to]: Column[]): string | undefined {
   const [rate, more] = amounts;
   if (rate && !more && to && /^每?[晚夜天日]/.test(rate.name))

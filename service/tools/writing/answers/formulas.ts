@@ -18,7 +18,10 @@ const lettersIn = (text: string) => [...new Set(text.match(/[A-Z]{1,2}(?=列)/g)
 /** Each row has its own formula. */
 const eachRow = /每一?[个件]?(?:[人行家天件样种]|[商产]品|员工|学生)(?![^，]{0,3}\d)的?/g;
 
-/** The formulas of the book that answer each word: "{1}" is the first column, "{目标：1}" rather the one that is called so, "{每}2" all of them; "{数1}" is the first number. */
+/**
+ * The formulas of the book that answer each word: "{1}" is the first column, "{目标：1}" rather the one that is called so,
+ * "{每}2" all of them; "{数1}" is the first number.
+ */
 function recipes(sheet: Sheet, letters: string[]): Given[] {
   const letterOf = (_: string, called = "(?!)", place = 1) =>
     sheet.columns.find(({ name }) => new RegExp(called).test(name))?.letter ??

@@ -5,7 +5,10 @@ import { readLists, rewriter } from "./lists";
 /** What can be said for the beginning of a text, and what is left of that. */
 type Reading = [said: string, rest: string];
 
-/** "{地方}" stands for one of the list of that name, "{物}" for any thing that has a name, and "{数}" for a number; "{数2}" is another one. */
+/**
+ * "{地方}" stands for one of the list of that name, "{物}" for any thing that has a name, and "{数}" for a number; "{数2}"
+ * is another one.
+ */
 const place = /(\{[^}]+\})/;
 
 const nameIn = (part: string) => part.replace(/[{}\d]/g, "");

@@ -3,7 +3,10 @@ import { numberOf } from "../../../texts/numbers";
 import { textOf } from "../../../texts/wish";
 import { readLists } from "./lists";
 
-/** A word or a fixed phrase. Its kind is the first sign of its heading; no list has names (名), deeds (动, or 干 if short) and what can't be answered (疑). */
+/**
+ * A word or a fixed phrase. Its kind is the first sign of its heading; no list has names (名), deeds (动, or 干 if short)
+ * and what can't be answered (疑).
+ */
 export type Word = Record<"kind" | "text" | "value", string>;
 
 export type Column = Record<"letter" | "name", string>;
