@@ -1,8 +1,8 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { createRandom } from "../renderer/random";
-import { guess, type Level, levelOf, spread } from "./gaps";
+import { guess, type Level, levelOf } from "./gaps";
 import { sharesOf } from "./mask";
-import { anywhere, type Cost, enlarge, inside, mix, search, shown } from "./patches";
+import { anywhere, type Cost, enlarge, inside, mix, search } from "./patches";
 
 /** The longer side of the smallest copy on which gaps are filled, and of the largest. */
 const coarse = 32,
@@ -10,6 +10,9 @@ const coarse = 32,
 /** A guess shows all that is large already, and what is known beside it counts so much more. */
 const begun = 150,
   trust = 8;
+/** So often light is evened out between the dots of a gap, and so much of it is lost from one to the next. */
+const evening = 300,
+  fading = 0.002;
 
 /**
  * Fills gaps with what the rest of a picture shows, as it would go on there: first on a small copy, then on
@@ -42,23 +45,43 @@ export function fill(
   return done ? finish(picture, gaps, done.level, done.places) : picture;
 }
 
-/** Around a gap the picture is lighter or darker than what was put there: so much is added within. */
-function tones(level: Level, places: Int32Array): Float32Array[] {
-  const { colours, isGap, torn } = level;
-  const made = shown(level, places, new Float32Array(torn.length));
-  const isEdge = new Float32Array(isGap.map((gap, dot) => (!gap && made[dot * 3]! >= 0 ? 1 : 0)));
-  return [0, 1, 2].map((part) =>
-    spread(level, isEdge, (dot) => colours[dot * 3 + part]! - made[dot * 3 + part]!, 2e-4),
-  );
+/**
+ * What fills a gap comes from several places, each in its own light: so much is added to each dot that they meet there
+ * without an edge, and what lies around the gap as well.
+ */
+function tones({ width, colours, isGap, torn }: Level, places: Int32Array): Float32Array[] {
+  const gap = torn.filter((dot) => isGap[dot]);
+  const sides = [1, -1, width, -width];
+  return [0, 1, 2].map((part) => {
+    const lightAt = (dot: number) => colours[dot * 3 + part]!;
+    const added = new Float32Array(isGap.length);
+    for (const dot of torn) if (!isGap[dot]) added[dot] = lightAt(dot) - lightAt(places[dot]!);
+    // From dot to dot the light changes as it does in both of their places.
+    const steps = Float32Array.from({ length: 4 * gap.length }, (_, index) => {
+      const [dot, side] = [gap[index >> 2]!, sides[index & 3]!];
+      const [own, next] = [places[dot]!, places[dot + side]!];
+      if (!next) return 0;
+      return (lightAt(next) + lightAt(next - side) - lightAt(own) - lightAt(own + side)) / 2;
+    });
+    for (let pass = 0; pass < evening; pass++)
+      for (let index = 0; index < gap.length; index++) {
+        const dot = gap[index]!;
+        let [sum, count] = [0, fading];
+        for (let at = 0; at < 4; at++) {
+          const beside = dot + sides[at]!;
+          if (!places[beside]) continue;
+          sum += added[beside]! + steps[4 * index + at]!;
+          count++;
+        }
+        added[dot]! += 1.9 * (sum / count - added[dot]!);
+      }
+    return added;
+  });
 }
 
 /** Puts what was found into the picture itself, with all that it shows from near. */
 function finish(picture: Canvas, gaps: Canvas, level: Level, places: Int32Array): Canvas {
-  const [redder, greener, bluer] = tones(level, places) as [
-    Float32Array,
-    Float32Array,
-    Float32Array,
-  ];
+  const added = tones(level, places);
   const { width, height } = picture;
   const size = width / level.width;
   const missing = sharesOf(gaps, picture);
@@ -67,6 +90,8 @@ function finish(picture: Canvas, gaps: Canvas, level: Level, places: Int32Array)
   const canvas = createCanvas(width, height);
   const image = canvas.getContext("2d").createImageData(width, height);
   image.data.set(old);
+  /** Red, green and blue, and how much there is of them. */
+  const made = new Float32Array(4);
   for (let y = 0; y < height; y++) {
     for (let x = 0; x < width; x++) {
       const at = (y * width + x) * 4;
@@ -74,35 +99,29 @@ function finish(picture: Canvas, gaps: Canvas, level: Level, places: Int32Array)
       if (share === 0) continue;
       const column = x / size - 0.5,
         row = y / size - 0.5;
-      const left = Math.floor(column),
-        top = Math.floor(row);
-      let [red, green, blue, all] = [0, 0, 0, 0];
-      for (let corner = 0; corner < 4; corner++) {
-        const nearX = left + (corner & 1),
-          nearY = top + (corner >> 1);
-        const part = (1 - Math.abs(column - nearX)) * (1 - Math.abs(row - nearY));
+      made.fill(0);
+      // Where what comes from two places meets, a little of both is seen.
+      for (let near = 0; near < 16; near++) {
+        const nearX = Math.round(column) + 2 * (near & 3) - 3,
+          nearY = Math.round(row) + 2 * (near >> 2) - 3;
+        const much = (4 - Math.abs(column - nearX)) * (4 - Math.abs(row - nearY));
         const dot = inside(nearX, level.width) + level.width * inside(nearY, level.height);
+        if (!places[dot]) continue;
         const way = places[dot]! - dot;
         const down = Math.round(way / level.width);
         const fromX = Math.round(x + (way - down * level.width) * size),
           fromY = Math.round(y + down * size);
         if (fromX < 0 || fromY < 0 || fromX >= width || fromY >= height) continue;
-        const from = (fromY * width + fromX) * 4;
-        if (missing[from / 4]) continue;
-        red += part * (old[from]! + redder[dot]!);
-        green += part * (old[from + 1]! + greener[dot]!);
-        blue += part * (old[from + 2]! + bluer[dot]!);
-        all += part;
+        const from = fromY * width + fromX;
+        if (missing[from]) continue;
+        for (let part = 0; part < 3; part++)
+          made[part]! += much * (old[4 * from + part]! + added[part]![dot]!);
+        made[3]! += much;
       }
-      const seen =
-        (inside(Math.round(column), level.width) +
-          level.width * inside(Math.round(row), level.height)) *
-        3;
-      const made =
-        all > 0.01 ? [red / all, green / all, blue / all] : level.colours.subarray(seen, seen + 3);
-      for (let part = 0; part < 3; part++)
-        image.data[at + part] = old[at + part]! * (1 - share) + made[part]! * share;
       image.data[at + 3] = 255;
+      if (made[3] === 0) continue;
+      for (let part = 0; part < 3; part++)
+        image.data[at + part]! += (made[part]! / made[3]! - old[at + part]!) * share;
     }
   }
   canvas.getContext("2d").putImageData(image, 0, 0);

@@ -58,12 +58,11 @@ function touches(mask: Uint8Array, dot: number, width: number): boolean {
   return false;
 }
 
-/** The mean of all values that are known, for each dot; the nearer ones count more. With `calm` it fades. */
+/** The mean of all values that are known, for each dot; the nearer ones count more. */
 export function spread(
   { width, height }: Level,
   isKnown: Float32Array,
   value: (dot: number) => number,
-  calm = 1e-9,
 ): Float32Array {
   const gather = (values: Float32Array) => {
     const sums = new Float32Array(values.length);
@@ -75,7 +74,7 @@ export function spread(
   };
   const near = gather(isKnown);
   const found = gather(isKnown.map((known, dot) => (known ? value(dot) : 0)));
-  return found.map((sum, dot) => sum / (near[dot]! + calm));
+  return found.map((sum, dot) => sum / (near[dot]! + 1e-9));
 }
 
 /** Begins with the colours around the gaps. */

@@ -98,11 +98,7 @@ export function search(
 }
 
 /** What the squares over each dot show there, the best fitting before all. */
-export function shown(
-  { width, colours, isGap, torn }: Level,
-  places: Int32Array,
-  misfits: Float32Array,
-) {
+function shown({ width, colours, isGap, torn }: Level, places: Int32Array, misfits: Float32Array) {
   const sums = new Float32Array(colours.length),
     shares = new Float32Array(isGap.length);
   for (const [index, dot] of torn.entries()) {

@@ -2,10 +2,11 @@ import type { Canvas } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
 import { alphaOf, widened } from "../photos/mask";
 import type { Standing } from "../photos/standing";
+import { Impossible } from "../refusal";
 import { blank, copyOf } from "../renderer/paint";
 import { meantBy, seenNear } from "./meant";
 import { demandApart } from "./named";
-import { overlap, wholeOf } from "./outlines";
+import { facesIn, overlap, seenIn, wholeOf } from "./outlines";
 
 /** What it costs to take something from the other end of a photo: a table goes on as it is beside a cup. */
 const away = 147 * 60 ** 2,
@@ -15,6 +16,11 @@ const away = 147 * 60 ** 2,
 export function takeAway(photo: Canvas, phrase: string): () => Canvas {
   demandApart(phrase);
   const { chosen, staying } = meantBy(photo, phrase);
+  // Palms and blocks of ice stand like people, but nobody is seen there from near.
+  const isSure = (one: Standing) =>
+    !one.isPerson || facesIn(photo, one) > 0 || seenIn(photo, one) || seenNear(photo, one, staying);
+  if (!chosen.every(isSure))
+    throw new Impossible("没有看清要去掉的人在照片的哪里，请换一张人物清楚的照片");
   return () => {
     const { width, height } = photo;
     const gone = blank(width, height);

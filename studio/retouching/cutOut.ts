@@ -3,7 +3,7 @@ import { wholeGarmentOn } from "../fashion/cutting";
 import { withHair } from "../photos/bust";
 import { hasPerson } from "../photos/hasPerson";
 import { between, distance } from "../photos/joints";
-import { alphaOf, canvasOf, maskOf, sharesOf } from "../photos/mask";
+import { canvasOf, maskOf, sharesOf } from "../photos/mask";
 import { edged, lift } from "../photos/matte";
 import { findMuzzles } from "../photos/muzzles";
 import { largeParts } from "../photos/parts";
@@ -25,7 +25,9 @@ export type Kept = "people" | "goods" | "all";
 
 /** Cuts out what stands in front on a photo, or only the people there, or only the goods that somebody holds. */
 export function cutOut(photo: Picture, kept: Kept): () => Canvas {
-  const faces = hasPerson(photo) ? peopleAmong(photo, nearFaces(photo)) : [];
+  const faces = isOfSomeone(photo) ? peopleAmong(photo, nearFaces(photo)) : [];
+  if (kept === "people" && faces.length === 0 && hasPerson(photo))
+    throw new Impossible("照片里的人离得太远，抠不出来；要抠前面的东西，请改用商品抠图");
   if (faces.length > 2)
     throw new Impossible(
       "合影里的人挨得太近，抠不干净，可以在修图里换背景，或换一张一两个人的照片",
@@ -55,16 +57,26 @@ export function cutLater<Cut>(
   };
 }
 
-/** Whether a hat was taken for ground: then nothing is above somebody's eyes. */
-function lacksForehead(photo: Picture, outline: Canvas): boolean {
-  const cover = alphaOf(outline.getContext("2d"));
+/** Whether a place on a photo is a part of what stands in front. */
+function isInFront(outline: Canvas, photo: Picture, [x, y]: Dot): boolean {
   const size = outline.width / photo.width;
-  const isSeen = ([x, y]: Dot) =>
-    (cover[Math.floor(y * size) * outline.width + Math.floor(x * size)] ?? 255) > 127;
-  return findAllFaces(photo).some(
-    ({ eyes, mouth }) => isSeen(eyes) && !isSeen(between(eyes, mouth, -0.8)),
-  );
+  const pen = outline.getContext("2d");
+  return pen.getImageData(x * size, Math.max(0, y) * size, 1, 1).data[3]! > 127;
 }
+
+/** Whether somebody is on a photo, and not only far behind what it shows. */
+function isOfSomeone(photo: Picture): boolean {
+  if (!hasPerson(photo)) return false;
+  const outline = outlineOn(photo);
+  return !outline || findAllFaces(photo).some(({ eyes }) => isInFront(outline, photo, eyes));
+}
+
+/** Whether a hat was taken for ground: then nothing is above somebody's eyes. */
+const lacksForehead = (photo: Picture, outline: Canvas) =>
+  findAllFaces(photo).some(
+    ({ eyes, mouth }) =>
+      isInFront(outline, photo, eyes) && !isInFront(outline, photo, between(eyes, mouth, -0.8)),
+  );
 
 /** The faces of those whom a photo is of, and not of who passes behind them. */
 export function nearFaces(photo: Picture): Face[] {
@@ -98,11 +110,12 @@ function subjectWithHair(photo: Picture): Canvas | undefined {
 }
 
 /** A garment that nobody wears. */
-const garmentAlone = (photo: Picture) => (hasPerson(photo) ? undefined : wholeGarmentOn(photo));
+export const garmentAlone = (photo: Picture) =>
+  hasPerson(photo) ? undefined : wholeGarmentOn(photo);
 
 /** Whether a photo shows a person or a pet, and not only as a print. */
 export const isAlive = (photo: Picture) =>
-  hasPerson(photo) ||
+  isOfSomeone(photo) ||
   (/[人猫狗]/.test(thingOn(photo)?.name ?? "") && garmentAlone(photo) === undefined);
 
 /** What stands in front and isn't a part of the people there. */

@@ -117,16 +117,16 @@ function softened(made: Canvas, photo: Picture, { left, top }: Expansion): Canva
 
 /** Says no where somebody would have to get a body, a head or an arm that the photo doesn't show. */
 function demandWhole(photo: Picture, expansion: Expansion, isSubject: IsSubject) {
-  // Jetties and hills go on.
-  if (recognise(photo).subject === undefined) return;
   const { width, height } = photo;
+  // What has no name may be a jetty or leaves, and goes on unless much of it is cut off below.
+  const [beside, below] = recognise(photo).subject ? [half, touching] : [2, 0.25];
   const isCut = (most: number, placeAt: (along: number) => Dot) =>
     steps(0, 1, 1 / 40).filter((along) => isSubject(...placeAt(along))).length > 40 * most;
   const cuts = [
     () => findFaces(photo).some((face) => hairOf(face) < 0),
-    () => isCut(half, (along) => [width - 2, along * height]),
-    () => isCut(touching, (along) => [along * width, height - 2]),
-    () => isCut(half, (along) => [1, along * height]),
+    () => isCut(beside, (along) => [width - 2, along * height]),
+    () => isCut(below, (along) => [along * width, height - 2]),
+    () => isCut(beside, (along) => [1, along * height]),
   ];
   const { left, top } = expansion;
   const added = [top, expansion.width - left - width, expansion.height - top - height, left];

@@ -126,18 +126,26 @@ test("goods lie on a table with their shade below, and would float before the se
   expect(red - blue).toBeGreaterThan(40);
   const lightAt = (x: number, y: number) => dot(x, y)[1]!;
   expect(lightAt(209, 311)).toBeLessThan(0.85 * lightAt(20, 311));
-  const bottle = draw(400, 400, (pen) => {
+  await expect(check(fruit, edit("背景换成海边"))).rejects.toThrow("悬在半空");
+  await expect(check(portrait, edit("背景换成木桌"))).rejects.toThrow("人和宠物");
+});
+
+test.each([
+  ["a bottle stands", 100, 300, 0, true],
+  ["a chest stands", 280, 120, 0, true],
+  ["a pen lies", 40, 300, 0.5, false],
+])("%s on a table, which is seen as it was", async (_, width, height, turn, isStanding) => {
+  const goods = draw(400, 400, (pen) => {
     pen.fillStyle = "#fff";
     pen.fillRect(0, 0, 400, 400);
     pen.fillStyle = "#b3261e";
-    pen.fillRect(150, 60, 100, 300);
+    pen.translate(200, 200);
+    pen.rotate(turn);
+    pen.fillRect(-width / 2, -height / 2, width, height);
   });
-  const behind = await dotsOf(await retouch(bottle, edit("背景换成木桌")));
-  const tintAt = (y: number) => behind(20, y)[0]! - behind(20, y)[2]!;
-  // What stands was seen from the front, and so is its table.
-  expect([tintAt(60) < 35, tintAt(380) > 40]).toEqual([true, true]);
-  await expect(check(fruit, edit("背景换成海边"))).rejects.toThrow("悬在半空");
-  await expect(check(portrait, edit("背景换成木桌"))).rejects.toThrow("人和宠物");
+  const dot = await dotsOf(await retouch(goods, { kind: "edit", text: "背景换成木桌" }));
+  const isWood = (y: number) => dot(20, y)[0]! - dot(20, y)[2]! > 37;
+  expect([isWood(60), isWood(380)]).toEqual([!isStanding, true]);
 });
 
 test("what was cut out once needs no second cut, stands on any ground, and stays clear without one", async () => {
@@ -192,6 +200,19 @@ test("what a photo shows goes on around it", async () => {
   const sky = [dot(6, 6), dot(310, 90), dot(160, 40)],
     grass = [dot(6, 190), dot(310, 130), dot(160, 150)];
   expect([...sky, ...grass].map(isSky)).toEqual([true, true, true, false, false, false]);
+});
+
+test("a photo whose edge is dark has no frame when more is seen around it", async () => {
+  const sky = draw(480, 320, (pen) => {
+    const light = pen.createLinearGradient(0, 0, 60, 0);
+    light.addColorStop(0, "#2d3c4b");
+    light.addColorStop(1, "#86b4e0");
+    pen.fillStyle = light;
+    pen.fillRect(0, 0, 480, 320);
+  });
+  const place = { width: 576, height: 384, left: 48, top: 32 };
+  const dot = await dotsOf(await retouch(sky, { kind: "expand", ...place }));
+  expect(Math.abs(dot(36, 192)[1]! - dot(49, 192)[1]!)).toBeLessThan(40);
 });
 
 test("a red dusk is one wish: its sky isn't dyed first", async () => {

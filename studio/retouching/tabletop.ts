@@ -1,12 +1,13 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { alphaOf, frameOf } from "../photos/mask";
+import { subjectOn } from "../photos/subject";
 import { type Colour, mix, tone } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import { roughness } from "../renderer/noise";
-import { blank, copyOf, ramp, redraw } from "../renderer/paint";
+import { blank, copyOf, type Dot, type Pen, ramp, redraw } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import type { Tint } from "../words/meanings";
-import { cutShown } from "./cutOut";
+import { cutLater, garmentAlone } from "./cutOut";
 
 /** The longer side at which a table is painted. */
 const painted = 1400;
@@ -103,9 +104,7 @@ function paintTable({ width, height }: Canvas, colourAt: ReturnType<Surface>): C
 /** Goods take no more of a photo than this, so that one sees what they lie on. */
 const most = 0.74;
 
-/** A bottle or a carton is higher than this, by its width, and was seen from the front. */
-const standing = 1.5;
-/** Its foot, and the far end of the table behind it, in parts of a photo's height. */
+/** The foot of what stands, and the far end of the table behind it, in parts of a photo's height. */
 const near = 0.88,
   end = 0.66;
 
@@ -120,18 +119,31 @@ function fromFront(table: Canvas): Canvas {
   return pen.canvas;
 }
 
+/** Whether goods have a foot that is wide for their size: they stand on it, and were seen from the front. */
+function hasFoot(cover: Uint8Array, width: number): boolean {
+  const { left, right, top, foot } = frameOf(cover, width, 99);
+  const sole = frameOf(cover.subarray(width * Math.round(foot - 0.04 * (foot - top))), width, 99);
+  return sole.right - sole.left > 0.4 * Math.sqrt((right - left) * (foot - top));
+}
+
 /** Puts goods on a table, with the shade where they touch it. */
 export function layOn(photo: Canvas, paint: (size: Canvas) => Canvas): () => void {
-  const cut = cutShown(photo, "照片里没有找到清晰的主体，换不了背景");
+  const garment = garmentAlone(photo);
+  const cut = garment
+    ? () => garment
+    : cutLater(photo, subjectOn, "照片里没有找到清晰的主体，换不了背景");
   return () => {
     const { width, height } = photo;
     const picture = cut();
-    const { left, right, top, foot } = frameOf(alphaOf(picture.getContext("2d")), width, 99);
-    const isWhole = Math.min(left, top, width - right, height - foot) > 0.005 * width;
+    const cover = alphaOf(picture.getContext("2d"));
+    const { left, right, top, foot } = frameOf(cover, width, 99);
+    const rim = 0.005 * width;
+    const isFree = Math.min(left, top, width - right) > rim,
+      isWhole = isFree && height - foot > rim;
     const size = isWhole
       ? Math.min(1, (most * width) / (right - left), (most * height) / (foot - top))
       : 1;
-    const isStanding = isWhole && foot - top > standing * (right - left);
+    const isStanding = isFree && !garment && hasFoot(cover, width);
     const level = isStanding
       ? near * height - size * foot
       : 0.47 * height - (size * (top + foot)) / 2;
@@ -142,26 +154,25 @@ export function layOn(photo: Canvas, paint: (size: Canvas) => Canvas): () => voi
     const table = paint(photo);
     pen.drawImage(isStanding ? fromFront(table) : table, 0, 0, width, height);
     const unit = size * Math.min(right - left, foot - top);
-    const [high, low] = [y + size * top, y + size * foot];
-    for (const [down, soft, alpha] of [
-      [0.07, 0.06, 0.5],
-      [0.02, 0.014, 0.6],
-    ] as const) {
-      pen.save();
-      pen.globalAlpha = alpha;
-      pen.filter = `blur(${soft * unit}px)`;
-      pen.drawImage(shadeOf(goods.canvas, high, low), 0, down * unit);
-      pen.restore();
-    }
+    castShade(pen, goods.canvas, [y + size * top, y + size * foot], unit);
     pen.drawImage(goods.canvas, 0, 0);
   };
 }
 
-/** What stands up touches the table with its foot only. */
-function shadeOf(goods: Canvas, top: number, foot: number): Canvas {
-  const pen = copyOf(goods).getContext("2d");
-  pen.globalCompositeOperation = "source-in";
-  pen.fillStyle = ramp(pen, [0, top], [0, foot], [0.1, "#1a100800"], [0.6, "#1a1008"]);
-  pen.fillRect(0, 0, goods.width, goods.height);
-  return pen.canvas;
+/** The shade of goods that reach from there to there. What stands up touches the table with its foot only. */
+function castShade(pen: Pen, goods: Canvas, [top, foot]: Dot, unit: number) {
+  const shade = copyOf(goods).getContext("2d");
+  shade.globalCompositeOperation = "source-in";
+  shade.fillStyle = ramp(shade, [0, top], [0, foot], [0.1, "#1a100800"], [0.6, "#1a1008"]);
+  shade.fillRect(0, 0, goods.width, goods.height);
+  for (const [down, soft, alpha] of [
+    [0.07, 0.06, 0.5],
+    [0.02, 0.014, 0.6],
+  ] as const) {
+    pen.globalAlpha = alpha;
+    pen.filter = `blur(${soft * unit}px)`;
+    pen.drawImage(shade.canvas, 0, down * unit);
+  }
+  pen.globalAlpha = 1;
+  pen.filter = "none";
 }
