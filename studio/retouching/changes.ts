@@ -222,10 +222,10 @@ export const changes = {
     ...on(["background", "people", "thing", "top", "legs", "dress"], moveTo),
   },
   quote: {
-    writing: (photo, { quote, which, acts }) => {
-      if (acts.includes("upright"))
+    writing: (photo, order) => {
+      if (order.acts.includes("upright"))
         throw new Impossible("照片上原来的字改不成竖排，可以先“去掉文字”，再写上新的");
-      return rewrite(photo, quote!, which);
+      return rewrite(photo, order);
     },
     anywhere: (photo, order) => () => caption(photo, order),
   },

@@ -16,6 +16,14 @@ const said = (text: string) =>
   );
 
 test.each([
+  ["把“拾光咖啡馆”改成“小满”", "拾光咖啡馆", "小满"],
+  ["加上“新品”和“五折”", "", "新品 五折"],
+])("%s replaces “%s” with “%s”", (text, old, quote) => {
+  const [order] = ordersIn(text);
+  expect([(order?.region === "writing" && order.old) || "", order?.quote]).toEqual([old, quote]);
+});
+
+test.each([
   ["把左边女生的裙子换成蓝色", ["左边 女生 dress 250"]],
   ["把短裙换成蓝色", ["dress 250"]],
   ["把黑色上衣改成白色", ["黑色 top white"]],

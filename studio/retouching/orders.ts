@@ -56,8 +56,9 @@ export interface Order {
   style?: Draws;
   /** The sides of a photo that is to be cut, as its width by its height. */
   shape?: number;
-  /** What is to be written. */
+  /** What is to be written, and what it is to replace. */
   quote?: string;
+  old?: string;
   /** What stays as it is, though the whole photo changes. */
   spared?: Region;
   /** Another order brings a new ground. */
@@ -233,7 +234,10 @@ const quoted = (wish: string) =>
       "$1“$2”",
     );
 
-/** Whether what seems to stand beside an order asks for something itself: "磨皮", "傍晚的" and "有海鸥", but not "显得好看", "想去日本" or "我家有猫". */
+/**
+ * Whether what seems to stand beside an order asks for something itself: "磨皮", "傍晚的" and "有海鸥", but not "显得好看", "想去日本"
+ * or "我家有猫".
+ */
 const asks = (words: readonly Word[]) =>
   /^[闲多]*(?:定|时+的?闲*)$/.test(kindsOf(words)) ||
   (/^[闲物景和色的]*[物景]的?$/.test(kindsOf(words)) &&

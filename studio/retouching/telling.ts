@@ -60,7 +60,10 @@ const says: Record<string, (word: Word, order: Draft) => Told> = {
   多: () => ({ isMore: true }),
   哪: ({ text }, { which }) => ({ which: [...which, text] }),
   形: ({ value }) => ({ shape: shapeOf(value) }),
-  文: ({ value }) => ({ quote: value }),
+  文: ({ value }, { quote, old }) => ({
+    quote: value,
+    ...(quote && { old: [old, quote].filter(Boolean).join(" ") }),
+  }),
   画: ({ meaning }) => ({ style: meaning!.draws }),
   // Nobody puts on a hat in "新疆的草原".
   帽: (word, order) => says.疑!(word, order) ?? { worn: word.meaning!.draws },
@@ -149,6 +152,8 @@ export function tell(
   if (order.region === "photo" && seen.length > 0 && seen.every(({ value }) => value))
     Object.assign(order, { region: "sky", name: "天空" });
   if (order.quote && !isWhole) order.region = kinds.includes("成") ? "writing" : "photo";
+  // "加上“新品”和“五折”" replaces nothing.
+  if (order.region === "photo" && order.old) order.quote = `${order.old} ${order.quote}`;
   return { order, useless };
 }
 

@@ -100,11 +100,16 @@ function coloursOf(photo: Canvas): Canvas {
   });
 }
 
-/** Puts other words where the largest ones stand. */
-export async function rewrite(photo: Canvas, words: string, which: readonly string[]) {
-  const found = await writingsAt(photo, which);
-  const [largest] = found.sort((one, other) => other.foot - other.top - (one.foot - one.top));
-  return () => letter(photo, [{ writing: largest!, words }]);
+/** Puts other words where the named ones stand, or else the largest. */
+export async function rewrite(photo: Canvas, { quote = "", old = "", which }: Order) {
+  // Some signs are misread.
+  const isMeant = ({ text }: Writing) =>
+    [...old].filter((sign) => text.includes(sign)).length >= 0.75 * old.length;
+  const [largest] = (await writingsAt(photo, which))
+    .filter(isMeant)
+    .sort((one, other) => other.foot - other.top - (one.foot - one.top));
+  if (!largest) throw new Impossible(`照片里没有看清“${old}”，换不了这些字`);
+  return () => letter(photo, [{ writing: largest, words: quote }]);
 }
 
 /** Dates have figures and hardly any letters. */
