@@ -11,13 +11,15 @@ import { isOfHands } from "./signs";
 
 /** Whether a face has no room at all beside it. */
 const isAtSide = ({ photo, face: [x], size }: Someone) => Math.min(x, photo.width - x) < 1.5 * size;
+const isChinCut = ({ photo, face: [, y], size }: Someone) => photo.height - y < size;
 
 /** Whoever a photo cuts off may dance by themselves, but not beside someone else. */
 function demandDancer(photo: Picture, { act, title = "" }: Performance, isAlone: boolean) {
   const person = personOn(photo);
-  const { isCutAside, hips, photo: seen } = person ?? petOn(photo) ?? refuse();
-  if (person && isAtSide(person))
-    throw new Impossible("人物的脸太靠近照片边缘，一动就会出画，请换一张脸在中间的照片");
+  const someone = person ?? petOn(photo) ?? refuse();
+  const { isCutAside, hips, photo: seen } = someone;
+  if ((person && isAtSide(person)) || isChinCut(someone))
+    throw new Impossible("脸太靠近照片边缘，一动就会出画，请换一张脸在中间的照片");
   if (!person && act === "together")
     throw new Impossible("宠物没法牵手，请换一张人物照片，或选择其他模版");
   const isFree = () => person && person.arms.length > 1 && dancerOf(person).arms.length > 1;

@@ -13,10 +13,13 @@ export function groundOf(photo: Canvas, cut: Canvas): Canvas {
   return outOfFocus(picture, (share * photo.width) / 20);
 }
 
+/** So much out of focus is a place, compared to how wide it is, that its lines don't end where somebody hid them. */
+const SOFT = 1 / 26;
+
 /** What is behind somebody who moves before it: far away and out of focus, but for all that lies below their foot. */
 export function backdropOf({ photo, picture: cut, ground, reach: { top, foot } }: Dancer): Canvas {
   const { width, height } = photo;
-  const far = outOfFocus(emptied(photo, cut, 0.03, true).picture, width / 80);
+  const far = outOfFocus(emptied(photo, cut, 0.03, true).picture, SOFT * width);
   if (ground > height) return far;
   const { picture } = emptied(photo, cut, 0.015);
   const pen = picture.getContext("2d");
@@ -48,7 +51,9 @@ function emptied(photo: Canvas, cut: Canvas, room: number, isVague = false) {
 function outOfFocus(picture: Canvas, soft: number, { width, height } = picture): Canvas {
   const pen = blank(width, height);
   pen.filter = `blur(${soft}px)`;
-  pen.drawImage(picture, -2 * soft, -2 * soft, width + 4 * soft, height + 4 * soft);
+  // Below its own soft edges lies a larger one.
+  for (const more of [2 * soft, 0])
+    pen.drawImage(picture, -more, -more, width + 2 * more, height + 2 * more);
   pen.filter = "none";
   return pen.canvas;
 }

@@ -86,12 +86,16 @@ const NECK = 0.18;
 const SHEAR = 0.5,
   SINK = 0.25;
 
+/** Chins stay in a film: so much of a photo is left below the middle of a face, in the measure of that face. */
+const CHIN = 2.6;
+
 /** Where some dots of a photo are when whoever is on it moves; what is loose follows from how they were before. */
 type Skin = (bearing: Bearing, before?: Bearing) => Dot[];
 
 export function createSkin(dancer: Dancer, dots: readonly Dot[]): Skin {
   const { photo, face, size, neck, hips, reach, unit } = dancer;
-  const low = dancer.ground - hips[1];
+  const low = dancer.ground - hips[1],
+    lowest = Math.min(SINK * low, Math.max(0, photo.height - face[1] - CHIN * size));
   // Heads turn about their own neck, not about the middle of the shoulders.
   const nape = plus(face, way(face, neck), 0.6);
   const shares = dots.map(sharesOf(dancer));
@@ -112,7 +116,7 @@ export function createSkin(dancer: Dancer, dots: readonly Dot[]): Skin {
       1,
       ...sways.map((sway) => rooms[sway < 0 ? 0 : 1]! / Math.abs(sway || 1)),
     );
-    const down = Math.min(SINK * low, Math.max(shift[1] * unit, -0.6 * reach.top)),
+    const down = Math.min(lowest, Math.max(shift[1] * unit, -0.6 * reach.top)),
       round = part * turn;
     const lean = part * chest,
       nod = Math.max(-NECK, Math.min(NECK, head - lean));

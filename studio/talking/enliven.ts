@@ -7,7 +7,8 @@ import { type Bearing, createSway } from "./sway";
 
 /** How a face is at a moment: its mouth, each eye so far shut, and how the head is held. */
 export interface Mien {
-  mouth: Shape;
+  /** One that says nothing stays as the still shows it, be it laughing. */
+  mouth?: Shape | undefined;
   eyes: readonly [number, number];
   bearing: Bearing;
   /** So far everyone there smiles, from 0 to 1. */
@@ -25,7 +26,7 @@ export function enliven(still: Pixels, features: Features) {
   let smileOn: ReturnType<typeof createSmile> | undefined;
   return (target: Uint32Array, { mouth, eyes: shut, bearing, smile = 0 }: Mien) => {
     face.data.set(still.data);
-    speak?.(face, place, mouth);
+    if (mouth) speak?.(face, place, mouth);
     lids.forEach((close, eye) => {
       const far = shut[eye] ?? 0;
       if (far > 0.05) close(face, far);

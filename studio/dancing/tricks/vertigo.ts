@@ -6,7 +6,10 @@ import { nodding } from "../faces";
 import { lay } from "../lay";
 import type { Trick } from "./trick";
 
-/** The world behind comes near while someone stays where they are, and springs back: a street, where something can be seen to come. */
+/**
+ * The world behind comes near while someone stays where they are, and springs back: a street, where something can be
+ * seen to come.
+ */
 export const vertigo: Trick = (scene) => {
   const { width, height } = scene;
   const street = paintScene(readBrief("街 霓虹 夜", 3), width, height).back;

@@ -13,6 +13,7 @@ test.each([
   ["她转头看向远方", "away"],
   ["她看向窗外，再看向镜头，抬头望向星空", "away facing raise"],
   ["奶奶说：“新年好！”", ""],
+  ["让照片动起来，让树叶沙沙作响", "plants"],
 ])("on a photo it can be seen that %s", (script, happenings) => {
   expect(namesIn(happeningsIn(script)).join(" ")).toBe(happenings);
 });
@@ -23,6 +24,8 @@ test.each([
   ["苹果慢慢转动", "苹果慢慢转动"],
   ["眼睛看向左边，微笑", "眼睛看向左边"],
   ["模特走秀", "模特走秀"],
+  ["让她生气", "让她生气"],
+  ["让他站起来", "让他站起来"],
   ["水珠从青苹果上滑下来，镜头推近", "水珠从青苹果上滑下来"],
 ])("of “%s” nobody would see that %s", (script, undone) => {
   expect(happeningsIn(script).flatMap(({ clause, isPart }) => (isPart ? clause : []))).toEqual([

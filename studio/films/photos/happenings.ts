@@ -12,7 +12,7 @@ const natures = {
   hair: /发$|发[丝梢]|刘海|^吹.*发|^[\p{Script=Han}]?风$/u,
 } as const;
 const faces = {
-  laugh: /哈哈|大笑|狂笑|笑得/,
+  laugh: /哈哈|大笑|狂笑/,
   smile: /笑|嘴角|^(?:开心|高兴)$/,
   blink: /眨/,
   talk: /^(?:说|说话|讲.*|聊天?|开口|说着)$/,
@@ -138,6 +138,12 @@ const looksAway = (told: string) => /[看望]向./.test(told) && !/[抬仰低]�
 const isGoingOn = (pieces: readonly Piece[], index: number) =>
   index === pieces.length - 1 && pieces[index - 1]?.text === "在" && !pieces[index]?.meaning;
 
+/** "让她生气" asks to see something, whatever it is called; "让她动起来" only wants her alive. */
+function isCaused(pieces: readonly Piece[]): boolean {
+  const start = pieces.findIndex(({ text }) => /^[让使]$/.test(text));
+  return start >= 0 && !pieces.slice(start).some(({ text }) => /^[动活]/.test(text));
+}
+
 /** What is said is heard only where it is quoted: "说欢迎光临". */
 const unquoted = /说道?[：:]?(?![着了个得过起]|什么)([^说话]{2,})$/;
 export const lineIn = (clause: string) => unquoted.exec(clause)?.[1];
@@ -172,6 +178,10 @@ function happeningsOf(clause: string): Omit<Told, "clause"> {
     else if (moving && !isDoer(pieces, index)) found.push(moving);
     // "笑意慢慢漾开" is a smile, and "边走边笑" is more than that.
     else if (!/笑[意容]|嘴角/.test(told)) isPart = true;
+  }
+  if (found.length === 0 && isCaused(pieces)) {
+    if (moving) found.push(moving);
+    else isPart = true;
   }
   // Wind that reaches for clothes would leave them as they are.
   if (found.includes("hair") && pieces.some(({ meaning }) => meaning?.kind === "clothing"))

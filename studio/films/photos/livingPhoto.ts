@@ -73,6 +73,8 @@ function demandFace(name: Happening, features?: Features) {
   if (name === "blink" && features?.eyes.length === 0) throw new Impossible("没有看清眼睛");
   if (!features?.hasTeeth || (name !== "smile" && !features.lips))
     throw new Impossible("没有看清正脸");
+  // Shut lips can smile, but once they part they only seem to speak.
+  if (name === "laugh" && !features.lips?.isOpen) throw new Impossible("人物合着嘴");
 }
 
 /** All that moves by a script. What can't happen on a photo is told at once, with the nearest script that can. */
@@ -113,6 +115,7 @@ export function livingPhoto(
 ): Part {
   const { seed, seconds } = film;
   const blinks = createBlinks(seed, seconds);
+  const opens = speaks || namesIn(script).some((name) => name === "talk" || name === "laugh");
   let scene: ReturnType<typeof prepare> | undefined;
   return (begins, isSpeaking) => (_width, _height, mouth) => {
     scene ??= prepare(photo, film, script, speaks);
@@ -127,7 +130,7 @@ export function livingPhoto(
       const shut = Math.max(own.shut, blinks(time));
       const figure =
         draw?.({
-          mouth: { open: openAt(time), wide: own.mouth.wide },
+          mouth: opens ? { open: openAt(time), wide: own.mouth.wide } : undefined,
           eyes: [shut, shut],
           smile: own.smile,
           bearing: own.hold(bearing(time)),
