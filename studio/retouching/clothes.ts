@@ -6,19 +6,22 @@ import { type Body, between } from "../photos/joints";
 import { canvasOf, frameOf, maskOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
 import { meansOf } from "../photos/means";
-import { largeParts, partsOf as piecesOf } from "../photos/parts";
+import { partsOf as piecesOf } from "../photos/parts";
 import { type Face, sizeOf } from "../photos/sight";
 import { range, smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot, oval } from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
 import { placeOn } from "./faces";
+import { hairOn } from "./hair";
+import { apartFrom, below, headOn, never, surelyOn } from "./head";
 import type { Someone } from "./people";
 
 /** What someone wears above the waist, on the legs, or in one piece. */
 type Garment = "top" | "legs" | "dress";
 
-/** The longer side at which the edges of clothes are found. */
-const fine = 1000;
+/** The longer side at which the edges of clothes are found, and the one that tells what is worn. */
+const fine = 1000,
+  rough = 640;
 /** Colours of one cloth are nearer to each other than this. */
 const alike = 45;
 
@@ -46,10 +49,9 @@ export function garmentOf(
   // On a photo that ends above the hips, all that is worn is the top.
   const isBust = someone.body && someone.body.waist[1] > photo.height;
   if (!someone.body || (isBust && garment !== "top")) return undefined;
+  if (isBust) return wornOn(photo, someone, someone.body);
   const look = lookAt(photo, someone, someone.body);
-  const [less, more] = doubts.map((doubt) =>
-    isBust ? wornOn(look, doubt) : clothOn(look, garment, doubt),
-  );
+  const [less, more] = doubts.map((doubt) => clothOn(look, garment, doubt));
   if (!less || !more || !isAlike(less, more, look.small)) return undefined;
   return finelyOn(photo, less, look.small.width, someone.cover);
 }
@@ -89,20 +91,12 @@ function lookAt(photo: Canvas, { cover, face }: Someone, body: Body) {
     cheeks.some((cheek) => apart(colour, cheek) < 1.5 * alike),
   );
   const beside = sharesOf(besidesClothes(photo, face, body, seen.bareArms), small);
-  // What lies apart from a head is a shoulder as dark as its hair.
-  const locks = largeParts(
-    Uint8Array.from(seen.hair, (share) => (share > 0.3 ? 255 : 0)),
-    width,
-    0.3,
-    0,
-  );
   return {
     small,
     body,
     dotsAt,
     skin: [...cheeks, ...hands],
     beside,
-    hair: seen.hair.map((share, dot) => (locks[dot] ? share : 0)),
     clothes: seen.clothes.map((share, dot) => share * (1 - beside[dot]!)),
     own: sharesOf(canvasOf(cover, photo), small),
     arms: sharesOf(armsOn(photo, body), small),
@@ -113,18 +107,32 @@ function lookAt(photo: Canvas, { cover, face }: Someone, body: Body) {
   };
 }
 
-/** All that someone wears: also what has its colours beside it, such as a shoulder next to a chin. */
-function wornOn(look: Look, { least, wide }: Doubt): Uint8Array {
-  const { small, clothes, own, hair, beside, skin, nearest } = look;
-  const { data, width } = pixelsOf(small);
-  const worn = [...clothes.keys()].filter((dot) => clothes[dot]! > 0.9);
-  const step = Math.ceil(worn.length / 25);
-  const cloth = worn.filter((_, at) => at % step === 0).map((dot) => data[dot]!);
-  const isLike = (dot: number) =>
-    own[dot]! - hair[dot]! - beside[dot]! > least &&
-    nearest(dot, cloth) < wide * Math.min(alike / 2, 0.6 * nearest(dot, skin));
-  const found = flood(small, worn, (dot) => clothes[dot]! > least || isLike(dot));
-  return largeParts(found, width, 0.04, 0.002);
+/** All that someone wears on a photo that ends above the hips: what is neither skin nor hair. */
+function wornOn(photo: Canvas, { cover, face }: Someone, body: Body): Float32Array | undefined {
+  const seen = copyOf(photo, rough);
+  const { width } = seen;
+  const small = ([x, y]: Dot): Dot => [(x * width) / photo.width, (y * width) / photo.width];
+  const own = sharesOf(canvasOf(cover, photo), seen);
+  const here = { eyes: small(face.eyes), mouth: small(face.mouth) };
+  const head = headOn(seen, own, here, limbsOf(body).map(small));
+  const { placeAt, isFace, skin, toneAt } = head;
+  const hair = hairOn(head);
+  // Long hair hangs over them.
+  if (head.isLong && !hair) return undefined;
+  const odds = own.map((share, dot) => {
+    if (share < 0.4) return 0;
+    const [x, y] = placeAt(dot);
+    if (isFace[dot]! > 0.5 || y < -0.6 || hair?.[dot]) return never;
+    const likely = (apartFrom(toneAt(dot), skin, 0.3) - 10) / 1.5;
+    const isNeck = Math.abs(x) < 0.9 ? 1.5 * (1 - smooth(1, 1.6, y)) : 0;
+    return Math.max(-4, Math.min(4, likely)) + smooth(0.6, 1.8, y) * 1.5 - 1 - isNeck;
+  });
+  const found = surelyOn(head, odds, below);
+  // Bare arms may be taken along with the sleeves beside them.
+  const near = meansOf(odds, width, seen.height, 4);
+  const isBare = found?.filter((value, dot) => value && near[dot]! < 0);
+  if (!found || isBare!.length > 0.015 * found.filter(Boolean).length) return undefined;
+  return finelyOn(photo, found, width, cover);
 }
 
 /** What has the colours of a garment where it has to be, and hangs together with that. */
@@ -298,12 +306,24 @@ function placesOf({ shoulders, hips, knees }: Body, garment: Garment): Dot[] {
   });
 }
 
+/** Along the arms, which may be bare. */
+const limbsOf = ({ shoulders, elbows, wrists }: Body): Dot[] =>
+  ([0, 1] as const).flatMap((side) =>
+    [0.3, 0.5, 0.7, 0.9, 1.1].flatMap((part) => [
+      between(shoulders[side], elbows[side], part),
+      between(elbows[side], wrists[side], part),
+    ]),
+  );
+
 const handsOf = ({ elbows, wrists }: Body): Dot[] =>
   ([0, 1] as const)
     .filter((side) => wrists[side][2] > 0.7)
     .map((side) => between(elbows[side], wrists[side], 1.2));
 
-/** Whether a hand lies before cloth without a colour: most phones and cups have none either, and would get that of the cloth. */
+/**
+ * Whether a hand lies before cloth without a colour: most phones and cups have none either, and would get that of the
+ * cloth.
+ */
 export function mayHideThings(photo: Canvas, cloth: Float32Array, body: Body): boolean {
   const { data, width, height } = pixelsOf(photo);
   const isHueless = (dot: number) => {
