@@ -5,7 +5,7 @@ import { luma, pixelsOf } from "../renderer/pixels";
 import { trimmed } from "./edges";
 import { foregroundOn } from "./foreground";
 import { distance } from "./joints";
-import { sharesOf, without } from "./mask";
+import { canvasOf, sharesOf, without } from "./mask";
 import { lift } from "./matte";
 import { meansOf } from "./means";
 import { type Near, nearOn, SHARP } from "./near";
@@ -124,6 +124,20 @@ export function withoutCrumbs(cover: Float32Array, width: number): Float32Array 
   const isSeen = Uint8Array.from(cover, (share) => (share > 0.1 ? 255 : 0));
   const own = largeParts(isSeen, width, 0.1, 0);
   return cover.map((share, dot) => (own[dot] ? share : 0));
+}
+
+/** Hair without what would lie on a shoulder by itself, since clothes hide where it hangs from. */
+export function hanging(hair: Canvas, clothes: Canvas): Canvas {
+  const { width, height } = hair;
+  const around = (cover: Float32Array, far: number) =>
+    meansOf(cover, width, height, Math.ceil(far * width));
+  const seen = sharesOf(without(hair, clothes), hair);
+  const near = around(sharesOf(clothes, hair), 0.08);
+  // A thread along a shoulder holds nothing.
+  const dense = around(seen, 0.01).map((share) => (share > 0.6 ? 1 : 0));
+  const own = around(withoutCrumbs(dense, width), 0.015);
+  const loose = seen.map((share, dot) => (share > 0 && near[dot]! > 0 && own[dot] === 0 ? 1 : 0));
+  return without(hair, canvasOf(loose, hair));
 }
 
 /** How much of each dot a cover of a whole photo has there. */

@@ -2,6 +2,7 @@ import { type Canvas, Path2D } from "@napi-rs/canvas";
 import { type Colour, css, mix } from "../renderer/colour";
 import { dots, smooth } from "../renderer/curves";
 import { blank, copyOf, cornered, type Dot, line, type Paint, redraw } from "../renderer/paint";
+import { lightOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 import { alphaOf } from "./mask";
 import { meansOf } from "./means";
@@ -151,11 +152,9 @@ export const twice = (lay: (on: (edge: readonly Dot[]) => readonly Dot[]) => voi
 export const shoulderOf = (neck: number, broad: number) =>
   dots`${neck + 0.02} 0.5, ${neck + 0.3} 0.74, ${1.6 * broad} 0.98, ${2.3 * broad} 1.16, ${2.72 * broad} 1.36, ${2.98 * broad} 1.86, ${3.14 * broad} 3, ${3.3 * broad} 6`;
 
-export const lumaOf = ([red, green, blue]: Colour) => 0.3 * red + 0.6 * green + 0.1 * blue;
-
 /** A colour with so much less of its own. */
 export const faded = (colour: Colour, part: number) => {
-  const even = lumaOf(colour);
+  const even = lightOf(colour);
   return mix(colour, [even, even, even], part);
 };
 

@@ -9,6 +9,7 @@ import { redraw } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import type { Part } from "../renderer/sculpt";
 import { moved, placed, stretched, within } from "../renderer/space";
+import { hanging } from "./bust";
 import { faded } from "./cloth";
 import { lay } from "./jacket";
 import { alphaOf, maskOf, putBehind } from "./mask";
@@ -34,8 +35,9 @@ export function wearSewn(stand: Stand, person: Person, mood: Mood): Canvas {
   const bare = bareOf(canvas, draw(sewnOn(stand, person, [0, 0, 0])));
   match(canvas, bare, shaded(skin));
   soften(canvas, stand);
+  const layers = [head, stand.fall].map((hair) => hanging(hair, canvas));
   lay(canvas, stand.front, zoom);
-  putBehind(canvas, head);
+  for (const layer of layers) putBehind(canvas, layer);
   return canvas;
 }
 

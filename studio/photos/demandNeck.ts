@@ -1,6 +1,6 @@
 import { Impossible } from "../refusal";
 import { cropped, type Dot, meanOf } from "../renderer/paint";
-import { lumaOf } from "./cloth";
+import { lightOf } from "../renderer/pixels";
 import { alphaOf } from "./mask";
 import type { Model } from "./stand";
 
@@ -23,7 +23,7 @@ export function demandNeck({ head, hair, chin: [chin, y], unit, jaw, aside, skin
   const isHidden = sides.some((side) => shareOn(head, side, 0.5) < 0.4);
   // Black wool is taken for hair or shade, but no neck is so dark below its face.
   const neck = meanOf(head, x - 0.2 * jaw * unit, y + 0.15 * unit, 0.4 * jaw * unit, 0.3 * unit);
-  const isBlack = lumaOf(neck) < 0.08 * lumaOf(skin);
+  const isBlack = lightOf(neck) < 0.08 * lightOf(skin);
   if (isBehindHair || isHidden || isBlack || shareOn(head, [-0.35, 0.35], 0.5) < 0.8)
     throw new Impossible(
       "照片里的头发或衣领挡住了脖子，换装会不自然，请换一张露出脖子、头发放在肩后的照片",

@@ -2,6 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
 import { css } from "../renderer/colour";
 import { blank, curved, type Dot, spot, sweep } from "../renderer/paint";
+import { hanging } from "./bust";
 import { sewnOn, shaded, wearSewn } from "./costumeOn";
 import { putHat } from "./hat";
 import { cutOf, lay, tailor } from "./jacket";
@@ -14,7 +15,6 @@ export function dress(model: Model, width: number, height: number, dressing: Dre
   const { mood, person } = dressing;
   const stand = standOf(model, width, height, dressing);
   const canvas = cutOf(person) ? wearCut(stand, person) : wearSewn(stand, person, mood);
-  putBehind(canvas, stand.fall);
   if (person.headwear) putHat(canvas, stand, person, mood, sewnOn(stand, person));
   // What looks real takes the light of its place.
   return cutOf(person) ? canvas : light(canvas, mood);
@@ -23,9 +23,7 @@ export function dress(model: Model, width: number, height: number, dressing: Dre
 /** Someone in tailored clothes as papers want it: upright, in an even light. */
 export function dressForPapers(model: Model, width: number, height: number, person: Person) {
   const stand = standOf(model, width, height, { headroom: 0.025, person, isForPapers: true });
-  const canvas = wearCut(stand, person);
-  putBehind(canvas, stand.fall);
-  return canvas;
+  return wearCut(stand, person);
 }
 
 /** Suits, shirts and pullovers, which are flat. */
@@ -40,10 +38,12 @@ function wearCut(stand: Stand, person: Person) {
   const shade = before.getContext("2d");
   shade.globalCompositeOperation = "source-atop";
   spot(shade, x, y, 1.5 * size, 1.2 * size, [0.02, 0.01, 0.01], 0.35);
+  const [own, fall] = [hanging(alike(stand), before), hanging(stand.fall, before)];
   lay(before, stand.front, stand.zoom);
   const pen = behind.getContext("2d");
   pen.resetTransform();
-  for (const layer of [throat(stand), alike(stand), before]) pen.drawImage(layer, 0, 0);
+  for (const layer of [throat(stand), own, before]) pen.drawImage(layer, 0, 0);
+  putBehind(behind, fall);
   return behind;
 }
 
@@ -73,7 +73,7 @@ function throat({ head, front, skin, neck: x, chin: [, y], size, half }: Stand) 
   pen.filter = `blur(${0.05 * size}px)`;
   pen.drawImage(extended(own, [0.4, 0.15, 0.05], size).canvas, 0, 0);
   pen.filter = "none";
-  const shades = ["#0006", "#0000", "#0000", "#0000", "#0006"];
+  const shades = ["#0003", "#0000", "#0000", "#0000", "#0003"];
   pen.fillStyle = sweep(pen, x - half * size, x + half * size, ...shades);
   pen.fillRect(0, 0, head.width, head.height);
   return pen.canvas;

@@ -3,9 +3,9 @@ import { crownOn } from "../dancing/crowned";
 import { chinOf, headOn } from "../dancing/head";
 import { type Covers, coversOn } from "../fashion/undressing";
 import { smooth } from "../renderer/curves";
-import { blank, copyOf, type Picture } from "../renderer/paint";
+import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
-import { placeOf } from "../talking/place";
+import { onFace, placeOf } from "../talking/place";
 import { type Bust, bustOn, withoutCrumbs } from "./bust";
 import { hairOn } from "./hair";
 import { between, distance, findBody } from "./joints";
@@ -41,7 +41,7 @@ export const modelOn = once((photo, face: Face): Model => {
   const locks = wholeHair(bust, hairOn(bust.near, bust.picture, likely));
   const jewels = jewelsIn(bust, locks);
   const hair = locks.map((share, dot) => Math.max(share, jewels[dot]!));
-  const head = undressed(bust, hair, worn, jewels);
+  const head = undressed(bust, chin, hair, worn, jewels);
   const hairOnly = masked(head, canvasOf(hair, head));
   const skin = skinOf(cheeksOn(head, marks, bust.unit));
   const { room, grown } = crownFor(bust, head);
@@ -114,25 +114,28 @@ function wornOn({ picture, near: { marks }, unit }: Bust, covers?: Covers) {
 
 /** A head with its neck and its hair: what hangs from ears or lies on shoulders is none of these. */
 function undressed(
-  { picture, near: { canvas, marks, face }, unit }: Bust,
+  { picture, near: { canvas, marks, face }, unit, lean }: Bust,
+  chin: Dot,
   hair: Float32Array,
   worn: Float32Array,
   jewels: Float32Array,
 ): Canvas {
   const { width } = picture;
   const isFace = faceIn(marks, canvas, 1);
-  const [left, right] = marks.jaws.map(([x]) => x) as [number, number];
-  const [mouth, chin] = [face.mouth[1], marks.heights[3]![1]];
+  // The line from the eyes to the mouth leans when a head turns.
+  const place = { ...placeOf(face), cos: Math.cos(lean), sin: Math.sin(lean) };
+  const [left, right] = marks.jaws.map((jaw) => onFace(place, jaw)[0]) as [number, number];
+  // The neck of a turned head lies aside, where its collar will be.
+  const moved = onFace(place, chin)[0] + asideOf(marks, lean) / unit - (left + right) / 2;
+  const [from, to] = [left + Math.min(0, moved), right + Math.max(0, moved)];
   const cover = sharesOf(picture, picture).map((share, dot) => {
-    const [x, y] = [dot % width, Math.floor(dot / width)];
     if (isFace[dot]) return share;
-    const aside = Math.max(left - x, x - right) / unit;
-    // Beside a jaw the night behind somebody is as dark as their shade.
-    const neck = y < chin + unit ? smooth(0.14, 0.03, aside) : 0;
-    const ear = smooth(mouth, mouth - 0.3 * unit, y);
-    const own = Math.max(hair[dot]!, Math.max(neck, ear) * (1 - worn[dot]!));
-    const low = smooth(mouth - 0.5 * unit, mouth + 0.2 * unit, y);
-    return share * (1 - jewels[dot]!) * (1 + low * (own - 1));
+    const [x, y] = onFace(place, [dot % width, Math.floor(dot / width)]);
+    // From the ears down to a collar a neck gets narrower.
+    const aside = Math.max(from - x, x - to) - 1.5 * Math.max(0, 0.5 - y) ** 4;
+    const neck = y < 1.7 ? smooth(0.06, -0.02, aside) : 0;
+    const own = Math.max(hair[dot]!, neck * (1 - worn[dot]!));
+    return share * (1 - jewels[dot]!) * (1 + smooth(-0.5, -0.2, y) * (own - 1));
   });
   const head = lift(canvas, withoutCrumbs(cover, width));
   // Hair goes on where they hung.
@@ -150,14 +153,15 @@ function jewelsIn({ picture, near: { canvas, marks, face }, unit }: Bust, hair: 
   const lights = Float32Array.from(pixelsOf(canvas).data, luma);
   const ofHair = lights.map((light, dot) => light * hair[dot]!);
   const [usual, many] = [mean(ofHair, 0.4), mean(hair, 0.4)];
-  const isFace = faceIn(marks, canvas, 1);
+  // Cheeks shine beside hair as well.
+  const cheeks = mean(Float32Array.from(faceIn(marks, canvas, 1)), 0.1);
   const within = mean(hair, 0.25);
   // What is seen behind the edge of hair shines as well.
   const inner = mean(sharesOf(picture, picture), 0.1);
   // Ears end where a nose does.
   const ears = (face.mouth[1] - 0.38 * unit) * width;
   const shining = lights.map((light, dot) => {
-    if (isFace[dot] || dot < ears || within[dot]! < 0.4 || inner[dot]! < 0.97) return 0;
+    if (cheeks[dot]! > 1 || dot < ears || within[dot]! < 0.4 || inner[dot]! < 0.97) return 0;
     return light > 45 + (1.5 * usual[dot]!) / many[dot]! ? 1 : 0;
   });
   return mean(shining, 0.05).map((share) => smooth(0.02, 0.2, share));

@@ -31,7 +31,9 @@ export interface Portrait {
 
 const subjectOf = (text: string) => readBrief(text, 1).subject;
 
-/** Whether someone or a pet on a photo can take the place of the one in an example; fails in words for the user if not. */
+/**
+ * Whether someone or a pet on a photo can take the place of the one in an example; fails in words for the user if not.
+ */
 export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
   const { photo, layout, text, look } = wish;
   const picture = await openPhoto(photo);
@@ -40,8 +42,9 @@ export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
   if (layout === "card") paperPhoto(picture, wish, 960, 1280);
   else if (subject.kind === "animal") petOn(copyOf(picture, LARGEST));
   else {
-    demandHead(picture, soleFace(picture), /黑白/.test(text));
-    if (keepsOwn(picture, wish)) demandShoulders(picture, soleFace(picture));
+    const face = soleFace(picture);
+    demandHead(picture, face, /黑白/.test(text));
+    if (keepsOwn(picture, wish)) demandShoulders(picture, face);
     else if (subject.kind === "person") fitted(picture, subject.person);
   }
   return true;

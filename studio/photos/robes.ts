@@ -3,7 +3,8 @@ import type { Person } from "../figures/person";
 import { type Colour, css, mix, scale, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { blank, cornered, type Dot, disc, fall, oval, type Pen } from "../renderer/paint";
-import { type Cloth, faded, layButton, layTrunk, linen, lumaOf, shoulderOf, twice } from "./cloth";
+import { lightOf } from "../renderer/pixels";
+import { type Cloth, faded, layButton, layTrunk, linen, shoulderOf, twice } from "./cloth";
 
 type Colours = Person["colours"];
 
@@ -89,7 +90,7 @@ export function layQipao(cloth: Cloth, n: number, { main, accent }: Colours) {
 /** Two fronts that cross over linen, each with a wide edge of another colour. */
 export function layRobe(cloth: Cloth, n: number, { main, second }: Colours) {
   // Pale silk would be lost beside its linen.
-  const [silk, border] = (lumaOf(main) > PALE ? [second, main] : [main, second]).map((colour) =>
+  const [silk, border] = (lightOf(main) > PALE ? [second, main] : [main, second]).map((colour) =>
     deep(colour),
   ) as [Colour, Colour];
   const figured = brocade(silk, mix(silk, gold, 0.12));

@@ -4,9 +4,10 @@ import type { Mood } from "../picture/mood";
 import type { Light } from "../renderer/camera";
 import { type Colour, scale } from "../renderer/colour";
 import { blank, copyOf, type Dot } from "../renderer/paint";
+import { lightOf } from "../renderer/pixels";
 import { render } from "../renderer/render";
 import type { Part } from "../renderer/sculpt";
-import { faded, lumaOf } from "./cloth";
+import { faded } from "./cloth";
 import { cutOf } from "./jacket";
 import { masked, putBehind } from "./mask";
 
@@ -48,7 +49,7 @@ export interface Dressing {
 
 /** How much more light a face needs, or less. */
 export const lightFor = (skin: Colour, most: number) =>
-  Math.min(most, (0.42 / lumaOf(skin)) ** 0.45);
+  Math.min(most, (0.42 / lightOf(skin)) ** 0.45);
 
 /** The head of someone, upright at their place on the picture. */
 export function standOf(
