@@ -59,7 +59,10 @@ function drawItem(pen: Pen, { item, left, top, wide, high }: Card, seed: number)
 
 const ink = "#2f2a36";
 
-/** Small pictures on cards with their words below, and with numbers if they follow one another; drawn by a hand if its look has one. */
+/**
+ * Small pictures on cards with their words below, and with numbers if they follow one another; drawn by a hand if its
+ * look has one.
+ */
 export function drawChart(wish: Wish, { title, items, isOrdered }: Chart, { hand }: Look): Canvas {
   const { seed, width, height } = wish;
   const pen = blank(width, height);

@@ -21,7 +21,7 @@ export const enlarged = (values: Float32Array, width: number, picture: Picture) 
 
 /** Where a garment lies on someone: over all that they wore there, as long and as wide as it was cut. */
 export function areaOf(piece: Piece, wearer: Wearer) {
-  const { photo, seen, old, spots, body } = wearer;
+  const { photo, seen, old, body } = wearer;
   const end = endOf(piece, wearer);
   const own = sleeveLength(piece);
   const isSleeve = ({ arm }: Spot) =>
@@ -35,27 +35,17 @@ export function areaOf(piece: Piece, wearer: Wearer) {
     softened(share, photo.width, 0.006 * body.metre),
   );
   const before = onPhoto(seen.someone.map((share, dot) => Math.max(0, share - below[dot]!)));
-  // Of a trunk behind an arm one sees what is on the inside of that.
-  const trunk = below.map((share, dot) =>
-    isSleeve(spots[dot]!) || (spots[dot]!.arm?.out ?? 0) > 0 ? 0 : Math.max(share, old.dots[dot]!),
-  );
-  const sides = hangingOf(piece, sidesOf(trunk, spots, old.shoulders));
+  const sides = hangingOf(piece, trunkOf(wearer, below, isSleeve));
   const folds = foldsOn(piece, sides, end);
   const spotOf = spotsOn(body);
   const around = spread(worn, photo.width, 0.015 * body.metre);
   const partOf = (inside: number) => Math.min(1, Math.max(0, 0.5 + (inside * body.metre) / 100));
   const insideTrunk = ({ aside, down }: Spot) => sides(down)[aside < 0 ? 0 : 1] - Math.abs(aside);
-  /** Cloth stands off from a bare arm; where there was an old sleeve, that shows how far. */
-  const onSleeve = ({ arm }: Spot, near: number) => {
-    const end = arm ? old.sleeves[arm.side]! : 1;
-    const least = 0.35 - 0.32 * smooth(end - 0.15, end, arm?.along ?? 0);
-    return smooth(least, least + 0.09, near);
-  };
   const cover = covered!.map((most, dot) => {
     const spot = spotOf([(dot % photo.width) + 0.5, Math.floor(dot / photo.width) + 0.5]);
     const trunk = spot.down > chest + 4 ? partOf(insideTrunk(spot)) : 0;
     const beside = isSleeve(spot)
-      ? Math.max(trunk, onSleeve(spot, around[dot]!))
+      ? Math.max(trunk, onSleeve(spot, old, around[dot]!))
       : trunk * (1 - before[dot]!);
     // The shadow of someone on a wall is easily taken for them.
     const share =
@@ -76,6 +66,27 @@ export function areaOf(piece: Piece, wearer: Wearer) {
     end,
     isSleeve,
   };
+}
+
+/** How far to its sides someone's trunk reaches below a garment. */
+function trunkOf(
+  { spots, old }: Wearer,
+  below: Float32Array,
+  isSleeve: (spot: Spot) => boolean,
+): Sides {
+  // Of a trunk behind an arm one sees what is on the inside of that.
+  const isHidden = (spot: Spot) => isSleeve(spot) || (spot.arm?.out ?? 0) > 0;
+  const trunk = below.map((share, dot) =>
+    isHidden(spots[dot]!) ? 0 : Math.max(share, old.dots[dot]!),
+  );
+  return sidesOf(trunk, spots, old.shoulders);
+}
+
+/** Cloth stands off from a bare arm; where there was an old sleeve, that shows how far. */
+function onSleeve({ arm }: Spot, { sleeves }: Wearer["old"], near: number): number {
+  const end = arm ? sleeves[arm.side]! : 1;
+  const least = 0.35 - 0.32 * smooth(end - 0.15, end, arm?.along ?? 0);
+  return smooth(least, least + 0.09, near);
 }
 
 /** Old cloth in the sun may look like skin, of which nobody shows such small pieces. */
@@ -127,7 +138,7 @@ const THICK = 7;
 /** No watch is farther from the bones of its arm, in centimetres, and none is worn on a hand. */
 const watchAt = (along: number) => 4.5 - 2.5 * smooth(0.8, 0.95, along);
 
-/** What of someone lies below a garment, for each dot of a small copy; the head, hands, what they hold and hair are before it. */
+/** What of someone lies below a garment, for each dot of a small copy: not head, hair and hands, nor what they hold. */
 const hiddenBy = (
   { seen, spots, isHead }: Wearer,
   end: number,

@@ -46,7 +46,10 @@ export function sleeveLength({ sleeves }: Piece): number {
   return long > 0.6 ? 1 : long;
 }
 
-/** Where the places of an arm on a photo lie on the sleeves of a garment, if it has some; they are let out to be as long as the old ones. */
+/**
+ * Where the places of an arm on a photo lie on the sleeves of a garment, if it has some; they are let out to be as long
+ * as the old ones.
+ */
 export function sleevesLaid(
   piece: Piece,
   old: readonly number[],

@@ -23,10 +23,10 @@ export function legsOf(body: Form, piece: Piece, shape: Hanging, material: Mater
     const side = index === 0 ? -1 : 1;
     let y = 0,
       turn = 0;
-    /** Inside they part at the crotch only, however wide someone stands. */
+    /** Inside, up to the middle of the front, they part at the crotch only, however wide someone stands. */
     const share = () => {
       const out = Math.sin(turn),
-        inside = Math.max(0, -out);
+        inside = Math.min(1, 1.4 * Math.max(0, -out));
       const from = 13 + (crotch - 17) * inside;
       return smooth(from, Math.max(26 + 16 * Math.max(0, out), from + 12 * inside), y);
     };

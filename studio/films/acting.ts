@@ -30,7 +30,7 @@ type Performance = (time: number, open: number) => Canvas;
 export type Posing = "first" | "always";
 
 /** The work of hands in a part of a film: how far it is at each second, and how long all of it takes. */
-export interface Progress {
+interface Progress {
   work: Handiwork;
   seconds: number;
   at(time: number): number;
@@ -153,7 +153,9 @@ function danceAt(act: Act, time: number): Pose {
   return pose(beatAt(time) % beats);
 }
 
-/** Whoever walks, turns or speaks with something in their hands holds it as before: swinging arms would let go of it. */
+/**
+ * Whoever walks, turns or speaks with something in their hands holds it as before: swinging arms would let go of it.
+ */
 function holding({ pose, holds, hugs, baby }: Figure, own: Pose, told: Pose, play: PlayName): Pose {
   // Two who face each other do so while one of them speaks, half to the viewer.
   if (pose === "chat" && /^(?:talk|scold)$/.test(play)) {

@@ -21,7 +21,10 @@ export const partsOf = (dot: number): Colour => [dot & 255, (dot >>> 8) & 255, (
 export const dotOf = ([red, green, blue]: Colour) =>
   (255 << 24) | (blue << 16) | (green << 8) | red;
 
-/** How bright a dot is, up to 255. */
+/** How light a colour looks as it is stored; `lumaOf` measures the light itself. */
+export const lightOf = ([red, green, blue]: Colour) => 0.3 * red + 0.6 * green + 0.1 * blue;
+
+/** The same of a dot, up to 255. */
 export const luma = (dot: number) =>
   0.3 * (dot & 255) + 0.6 * ((dot >>> 8) & 255) + 0.1 * ((dot >>> 16) & 255);
 

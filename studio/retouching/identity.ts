@@ -7,7 +7,10 @@ import { readWish } from "../words/readWish";
 const width = 826,
   height = 1156;
 
-/** Someone's head and shoulders before an even wall, in a suit only if words ask for it or too little of their clothes is seen. */
+/**
+ * Someone's head and shoulders before an even wall, in a suit only if words ask for it or too little of their clothes
+ * is seen.
+ */
 export function asIdentity(photo: Canvas, wall: string, text: string): () => Canvas {
   const worn = readWish(text).words.find(({ kind }) => kind === "clothing");
   if (worn && worn.draws.costume !== "suit")

@@ -5,7 +5,10 @@ import { listsIn } from "../words/lists";
 import type { Draws, Meaning } from "../words/meanings";
 import { meaningOf } from "../words/vocabulary";
 
-/** A word of an order. Its kind is the first sign of its heading; no list has things (物), places (景), hours (时) and what can't be done (疑). */
+/**
+ * A word of an order. Its kind is the first sign of its heading; no list has things (物), places (景), hours (时) and what
+ * can't be done (疑).
+ */
 export interface Word extends Piece {
   kind: string;
   /** What it stands for: a region, or what is to be done. */

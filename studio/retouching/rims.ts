@@ -5,7 +5,10 @@ import { smooth } from "../renderer/curves";
 import { redraw } from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
 
-/** So far from an edge lenses mix the colours on its sides, in parts of a photo's longer side, and jpegs at least so many dots. */
+/**
+ * So far from an edge lenses mix the colours on its sides, in parts of a photo's longer side, and jpegs at least so
+ * many dots.
+ */
 const spread = 0.011,
   least = 7;
 
@@ -111,7 +114,9 @@ function toneOf(dot: number): Tone {
   return [light, blue - light, red - light];
 }
 
-/** Tells of a dot what is surely on one side, where that is nearest. What is sure has its place there, counted from 1. */
+/**
+ * Tells of a dot what is surely on one side, where that is nearest. What is sure has its place there, counted from 1.
+ */
 function nearestSide(
   data: Uint32Array,
   width: number,

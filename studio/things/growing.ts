@@ -20,7 +20,10 @@ import { hollow, leafy, type Make, pipe, white } from "./making";
 export const green = hex("#4f8f3a"),
   bark = hex("#6a4a24");
 
-/** How a fruit grew: how high it is beside its width, how much wider above than below, and how deep its stalk sits; below 0 it stands on its stalk, its tip up. */
+/**
+ * How a fruit grew: how high it is beside its width, how much wider above than below, and how deep its stalk sits;
+ * below 0 it stands on its stalk, its tip up.
+ */
 export interface Grown {
   shape: Vec;
   /** From the stalk down. */

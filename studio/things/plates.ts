@@ -64,7 +64,10 @@ export const morsel = ([wide, tall, deep]: Vec, square: number, curl: number, se
     fromAbove(wide, deep),
   );
 
-/** So many bits, each as it fell on a heap: how wide that is, how high its rim lies, and how far its middle rises; a bit may have a size. */
+/**
+ * So many bits, each as it fell on a heap: how wide that is, how high its rim lies, and how far its middle rises; a bit
+ * may have a size.
+ */
 export const strewn = (
   random: Random,
   count: number,

@@ -21,7 +21,10 @@ export type Toy = `${"toy" | "beast"} ${string}`;
 const made = new Map<string, Part[]>();
 const MOST = 40;
 
-/** Blown up from a small picture, as a cushion is made of a printed cloth, in its own colours or in one. It looks to the right. */
+/**
+ * Blown up from a small picture, as a cushion is made of a printed cloth, in its own colours or in one. It looks to the
+ * right.
+ */
 export function shapeToy(name: Toy, tint: Colour | undefined = natural[name]): Part[] {
   const key = `${name} ${tint}`;
   const known = made.get(key) ?? blowUp(fileOf(name), tint);

@@ -31,11 +31,17 @@ type Chosen = readonly { run: Run; role: number }[];
 
 /** Whoever learns has to know the right roles by a margin. */
 const margin = 10;
-/** So many learn by themselves, and so often each goes through the examples: what one order makes of chance, others don't. */
+/**
+ * So many learn by themselves, and so often each goes through the examples: what one order makes of chance, others
+ * don't.
+ */
 const learners = 3;
 const rounds = 10;
 
-/** When an example has its turn, whatever others there are: those of a kind stand together, and who reads them in a row forgets the first for the last. */
+/**
+ * When an example has its turn, whatever others there are: those of a kind stand together, and who reads them in a row
+ * forgets the first for the last.
+ */
 const turnOf = (text: string) =>
   [...text].reduce((sum, sign) => Math.imul(sum ^ sign.codePointAt(0)!, 0x9e3779b1), 0);
 

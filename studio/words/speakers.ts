@@ -16,6 +16,7 @@ export function canSpeak(name: string): boolean {
   const isNamed = last?.text === name ? last.tag === "nr" : isNameShaped(name);
   return isNarrator(name) || (!isLabel(name) && (isNamed || last?.meaning?.kind === "person"));
 }
+
 /** Who speaks without being seen. */
 export const isNarrator = (name: string) => /^(?:旁白|画外音|独白|解说)/.test(name);
 

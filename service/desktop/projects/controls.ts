@@ -9,7 +9,7 @@ import { Refusal, refusalOf } from "../../refusal";
 import type { Desktop } from "../desktop";
 
 /** A change that the service makes by itself, without any computer. */
-export interface Control {
+interface Control {
   accountId: string;
   requestId: string;
   teamId: number;

@@ -12,7 +12,7 @@ export interface DraftPlace {
   draftRequestId: string;
 }
 
-export interface Budget extends DraftPlace {
+interface Budget extends DraftPlace {
   id: string;
   /** Under which the phone has agreed to it. */
   requestId: string;

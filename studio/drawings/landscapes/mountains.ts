@@ -5,7 +5,7 @@ import { blank, type Dot, oval } from "../../renderer/paint";
 import type { Random } from "../../renderer/random";
 import type { Scroll } from "./scroll";
 
-export interface Peak {
+interface Peak {
   top: Dot;
   /** How far its slopes reach to each side, and how far they fall on that way. */
   reach: number;

@@ -8,7 +8,7 @@ import { crescent, flowers, leaf, type Shape, spot } from "./shapes";
 const EDGE = 0.94;
 export const WITHIN = 0.83 * EDGE;
 
-export interface Border {
+interface Border {
   paper: Shape;
   cuts: Shape;
 }

@@ -68,7 +68,10 @@ export function handiworkIn({ text, words }: Telling, { subject }: Brief): Handi
   return way === "bitten" && holdOf(thing).grip === "table" ? undefined : { way, thing };
 }
 
-/** Whoever paints something has none of it, but a brush before an easel; what is poured is in its jug, and a cake that is blown at has candles. */
+/**
+ * Whoever paints something has none of it, but a brush before an easel; what is poured is in its jug, and a cake that
+ * is blown at has candles.
+ */
 export function atWork(brief: Brief, { way, thing }: Handiwork): Brief {
   const { subject } = brief;
   if (subject.kind !== "person") return brief;

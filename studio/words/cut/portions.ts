@@ -70,7 +70,10 @@ export function withHalves(pieces: readonly Piece[]): readonly Piece[] {
   });
 }
 
-/** What a noun is by the measure word before it: "一块蛋糕" was cut from a whole one, "一盘青菜" is cooked, and "一杯茶" needs no pot. */
+/**
+ * What a noun is by the measure word before it: "一块蛋糕" was cut from a whole one, "一盘青菜" is cooked, and "一杯茶" needs no
+ * pot.
+ */
 const servings: readonly (readonly [measure: RegExp, thing: ThingName, as: string])[] = [
   [/[块角]$/, "toy 🎂", "慕斯蛋糕"],
   [/[摞叠]$/, "emptyBowl", "一摞碗"],

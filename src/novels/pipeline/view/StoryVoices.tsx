@@ -21,11 +21,12 @@ export function VoiceRow({ flow, workflow }: VoiceRowProps) {
   const { mode, speakerId, voiceId } = workflow.audio;
   const voices = useStore(flow.store, ({ voiceOptions }) => voiceOptions?.voices);
   const isWaiting = useWaiting(flow);
+  const chosen = voices?.find(({ id }) => id === voiceId)?.name ?? "已选Tarvo音色";
   const names = {
-    none: () => "无配音",
-    original: () => novelVoice(speakerId)?.name ?? "原故事音色",
-    system: () => voices?.find(({ id }) => id === voiceId)?.name ?? "已选Tarvo音色",
-    team: () => voices?.find(({ id }) => id === voiceId)?.name ?? "已选Tarvo音色",
+    none: "无配音",
+    original: novelVoice(speakerId)?.name ?? "原故事音色",
+    system: chosen,
+    team: chosen,
   };
   return (
     <Group>
@@ -33,7 +34,7 @@ export function VoiceRow({ flow, workflow }: VoiceRowProps) {
         icon="microphone"
         title="文案配音"
         label="选择Tarvo配音音色"
-        value={names[mode]()}
+        value={names[mode]}
         disabled={isWaiting}
         onPress={flow.openVoices}
       />
