@@ -1,7 +1,16 @@
 import { isNameShaped, namesIn, type Piece } from "../../studio/studio";
 import { type Book, type Entry, wordsOf } from "./book";
 import type { Dice } from "./dice";
-import { clauseIn, clausesIn, peopleIn, placeOf, thingsIn, type Wish } from "./wish";
+import {
+  clauseIn,
+  clausesIn,
+  isDeed,
+  matterIn,
+  peopleIn,
+  placeOf,
+  thingsIn,
+  type Wish,
+} from "./wish";
 
 /** An entry of a book that a wish speaks of. */
 export interface Match {
@@ -97,6 +106,22 @@ function saidFor(word: string, wish: Wish): string[] {
   return named.flatMap(({ text }) => (placeOf(text, wish) === undefined ? [] : text));
 }
 
+/** Whether "没了" is said of a person or an animal: "养了十二年的猫，昨天没了", but not "妈妈包的饺子，卖光就没了". */
+function isSomeoneGone(wish: Wish): boolean {
+  const end = wish.text.lastIndexOf("没了");
+  const pieces = wish.pieces.filter(({ at, tag }) => at < end && tag !== "t");
+  // "孩子一天就吃没了"
+  if (pieces.slice(-1).some(isDeed)) return false;
+  const clause = clausesIn({ ...wish, pieces }).findLast(
+    (pieces) => matterIn({ ...wish, pieces }).length > 0,
+  );
+  const subject = clause?.slice(clause.map(({ text }) => text).lastIndexOf("的") + 1) ?? [];
+  return subject.some(({ meaning }) => /^(?:person|animal)$/.test(meaning?.kind ?? ""));
+}
+
+/** Beside these "没了" tells of a death. */
+const deaths = ["去世", "离开了", "不在了"];
+
 function match(entry: Entry, wish: Wish, heads: ReadonlySet<number>): Match | undefined {
   // A single sign is a part of too many words: of “说得少”, for one.
   const around = clauseIn(wish, wish.around);
@@ -108,7 +133,9 @@ function match(entry: Entry, wish: Wish, heads: ReadonlySet<number>): Match | un
   let faint = 0;
   for (const group of entry.about) {
     const named = group.filter((word) => !kinds[word]).flatMap((word) => saidFor(word, wish));
-    const said = named.length > 0 ? named : group.flatMap((word) => saidFor(word, wish));
+    const all = named.length > 0 ? named : group.flatMap((word) => saidFor(word, wish));
+    const isMeant = () => !deaths.some((word) => group.includes(word)) || isSomeoneGone(wish);
+    const said = all.filter((word) => word !== "没了" || isMeant());
     if (said.length === 0 && !group.some(isKnown)) return undefined;
     for (const word of said)
       for (let sign = 0; sign < word.length; sign += 1)

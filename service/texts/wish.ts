@@ -164,11 +164,9 @@ function exactPlaceOf(word: string, { text, pieces }: Wish): number | undefined 
     );
     // "发小红书" is said of a post, and no 发小 is meant.
     const isPosting = word === "发小" && text.startsWith("发小红书", at);
-    // "卖完就没了" hurries people, and tells of no loss.
-    const isHurry = word === "没了" && /(?:[完慢晚]|晚来)就$/.test(text.slice(0, at));
     // A butterfly is no "but", but apples are an apple.
     const isPart = /[a-z]$/i.test(word) && /^(?!s\b)[a-z]/i.test(text.slice(at + word.length));
-    if (isWord && !isDenied && !isNone && !isOther && !isPosting && !isHurry && !isPart) return at;
+    if (isWord && !isDenied && !isNone && !isOther && !isPosting && !isPart) return at;
   }
   return undefined;
 }

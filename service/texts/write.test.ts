@@ -12,6 +12,7 @@ For whoever reads this.
 
 == 坏消息
 # 走了、去世
+# 猫、狗＋丢了
 - 坏消息
 
 == 看心情
@@ -74,6 +75,10 @@ test.each([
   expect(write(wish)).toBe(text);
 });
 
+test("where a cat is lost, nothing is said that fits any cat", () => {
+  expect(() => write("猫今天丢了")).toThrow("还不会写");
+});
+
 test("a heading of one sign is about the wish, and not about how much was told", () => {
   const book = readBook("== 格式\n# 猫\n- {原话}\n# 猫＋说\n- 猫说了什么？");
   const wish = readWish("猫在睡觉", "有细节 说得少");
@@ -94,6 +99,18 @@ test("who never does a thing isn't told about it", () => {
   const tell = (text: string) => writeFrom(book, readWish(text), { seed: 1, room: 0 });
   expect(tell("老张从不迟到")).toBe("老张从不迟到。");
   expect(tell("迟到了")).toBe("下次早点。");
+});
+
+test.each([
+  ["养了十二年的猫，昨天没了", "慢慢说。"],
+  ["爷爷说没就没了", "慢慢说。"],
+  ["妈妈包的饺子，卖光就没了", "趁热。"],
+  ["包子五块钱三个，过了今天就没了", "趁热。"],
+])("only who lives can be lost: %s", (wish, text) => {
+  const book = readBook(
+    "== 格式\n# 不在了、没了\n- 慢慢说。\n# 都可以\n- {尾}\n== 尾\n# 〈吃的〉\n- 趁热。",
+  );
+  expect(writeFrom(book, readWish(wish), { seed: 1, room: 0 })).toBe(text);
 });
 
 test("a line that may be left out is there where there is room", () => {
@@ -281,6 +298,7 @@ test.each([
   ["刚录完我奶奶学滑板的视频", "我奶奶学滑板"],
   ["写一篇关于春天的作文", "春天"],
   ["帮我润色一下", ""],
+  ["能不能写得专业点", ""],
   ["不想说是面试", ""],
   ["写个咖啡店的辞职信", "咖啡店"],
   ["发给老婆", ""],

@@ -25,7 +25,8 @@ export function writeFrom(book: Book, wish: Wish, options: Options): string {
   const dice = createDice(chanceOf(wish));
   const [refusal] = matchesFor(book, "不写", wish, dice);
   if (refusal) refuse(400, refusal.entry.text);
-  const badNews = matchesFor(book, "坏消息", wish, dice).flatMap(({ words }) => words);
+  // Of "老公没了" only what happened is bad news, and that comes last.
+  const badNews = matchesFor(book, "坏消息", wish, dice).flatMap(({ words }) => words.slice(-1));
   const unwanted = matchesFor(book, "不搭", wish, createDice(0))
     .flatMap(({ entry }) => entry.text.split("、"))
     .filter((word) => !wish.text.includes(word))
