@@ -7,8 +7,7 @@ const partsOf = createPartReader({
   order: "order",
   quoted: ["told"],
   examples: readFileSync(join(__dirname, "instructions.txt"), "utf8").replace(/[，：]/g, "\n"),
-  // An order too many in a text is a smaller fault than a fact that is lost.
-  doubt: 18,
+  doubt: 12,
 });
 
 /** The part that a clause tells, without what is said to the tool: "我爸学跳舞" of "拍了我爸学跳舞的视频", and nothing of "帮我改改". */

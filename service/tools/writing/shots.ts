@@ -29,5 +29,5 @@ export function timed(script: string, topic: string): string {
 /** A script for a longer film says how long it gets: as long as was asked for. */
 export function withLength(script: string, topic: string): string {
   const minutes = Number(((askedSeconds(topic) ?? 0) / 60).toFixed(1));
-  return minutes ? script.replace(/(?<=脚本（约)\d+(?=分钟）)/, `${minutes}`) : script;
+  return minutes >= 1 ? script.replace(/(?<=脚本（约)\d+(?=分钟）)/, `${minutes}`) : script;
 }
