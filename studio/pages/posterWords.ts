@@ -103,7 +103,8 @@ function offersIn(parts: readonly Part[]) {
   const prices = listed.length > 1 ? listed : [];
   const [price, ...offers] = told.filter((text) => !prices.includes(text));
   // "原价68元，现价39元" is one offer.
-  const now = price?.startsWith("原价") && /\d/.test(offers[0] ?? "") ? offers.shift() : "";
+  const now =
+    price?.startsWith("原价") && /\d[元块折]|现价/.test(offers[0] ?? "") ? offers.shift() : "";
   return { prices, price: now ? `${price}，${now}` : price, offers };
 }
 

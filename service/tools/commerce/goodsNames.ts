@@ -15,9 +15,9 @@ export const withoutEnding = (fileName: string) => fileName.replace(/(?:\.[a-z]\
 
 const bareName = (fileName: string) =>
   withoutEnding(fileName)
+    // "拿铁 (1)" is its second copy, and nobody says "（新款）".
+    .replace(/\s*[（(][^（()）]*[)）]/g, "")
     .replace(nameless, "")
-    // "拿铁 (1)" is its second copy.
-    .replace(/[（(].*/, "")
     .replace(/[\d\s_-]+$/, "")
     .trim();
 

@@ -33,7 +33,7 @@ const toldIn = ({ scenes, isSpoken, script, unsaid }: Plan) => [
     ...(said ? [`${isSpoken ? (speaker ?? "口播") : "字幕"}：${said}`] : []),
     ...(title ? [`字幕：${title}`] : []),
   ]),
-  ...(unsaid ? [`不念：${unsaid}（当作拍摄要求。要念，请在全文前面写上“卖点：”）`] : []),
+  ...(unsaid ? [`不念：${unsaid}（当作对视频的要求。要念，请在那一行开头写上“卖点：”）`] : []),
 ];
 
 /** What a film will be, as its user reads it beside the price and later in the records. */

@@ -13,8 +13,9 @@ test.each([
   ["IMG_2034.jpg", undefined],
   ["a8f3c2.webp", undefined],
   ["mmexport1690.jpg", undefined],
-  ["AI绘图-20261230-223412.jpg", undefined],
+  ["AI绘图-20261230-223412 (1).jpg", undefined],
   ["拿铁 (1).jpg", "拿铁"],
+  ["（新款）保温杯.jpg", "保温杯"],
 ])("a product on %s is called %s", (fileName, name) => {
   expect(givenName(fileName)).toBe(name);
 });

@@ -54,14 +54,6 @@ function sungTo(whom: string, text: string): string {
 const occasionIn = (order: string) =>
   readWish(order).pieces.find(({ meaning }) => meaning?.kind === "occasion")?.text;
 
-/** "棉棉" of "给闺蜜棉棉唱一首歌", where that was taken for a part of the order. */
-function nameBefore(parts: readonly Part[]): string {
-  const order = parts[parts.findIndex(({ role }) => role === "whom") + 1]?.text ?? "";
-  const [, name = ""] = /^(\p{Script=Han}{2,3}?)[写唱做来]一?首/u.exec(order) ?? [];
-  const isName = readWish(name).pieces.every(({ tag }) => /^[njxz]/.test(tag));
-  return isName && !occasionIn(name) ? name : "";
-}
-
 /** "老公" of "我的老公". */
 export const withoutMe = (whom: string) => whom.replace(/^我(?:的|家)?(?!们)/, "");
 
@@ -77,7 +69,7 @@ export function toldIn(wish: string) {
   if (vain) refuse(400, `还做不到「${vain}」，请去掉。可以写男声或女声、快慢、风格和乐器`);
   const named = parts.flatMap(({ role, text }) => (role === "whom" ? text.trim() : []));
   const whom = [...new Set(named)].join("");
-  const name = textOf(parts, "name") || (whom && nameBefore(parts));
+  const name = textOf(parts, "name");
   const clauses = clausesOf(parts);
   const meant = clauses.filter((clause) => clause.some(({ role }) => role !== "order"));
   const occasion = occasionIn(textOf(parts, "order"));

@@ -130,10 +130,10 @@ function boxIn(pen: Pen, shown: Picture, room: Room, lift: number) {
   };
 }
 
-/** Clothes lie on paper in colours that go with them. */
-function layPaper(pen: Pen, garment: Picture) {
+/** Paper in colours that go with what lies on it. */
+function layPaper(pen: Pen, shown: Picture) {
   const { width, height } = pen.canvas;
-  const { main } = coloursLike(garment);
+  const { main } = coloursLike(shown);
   const light = [0, css(mix(main, white, 0.88))] as const;
   const edge = [1, css(mix(main, white, 0.4))] as const;
   const paper = halo(pen, [width / 2, height * 0.45], 0, height * 0.7, light, edge);

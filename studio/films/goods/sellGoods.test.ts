@@ -1,3 +1,5 @@
+import { drawGarments } from "../../fashion/flat";
+import { openTestEyes } from "../../photos/testing/openTestEyes";
 import { blank, disc } from "../../renderer/paint";
 import { produce } from "../production";
 
@@ -10,9 +12,9 @@ async function photographed(): Promise<Uint8Array> {
   return pen.canvas.encode("png");
 }
 
-const shoot = async (script: string) => {
+const shoot = async (script: string, photo = photographed()) => {
   const film = { text: "", seed: 1, seconds: 10, width: 240, height: 426, script } as const;
-  const pictures = [await photographed()];
+  const pictures = [await photo];
   const production = await produce({ ...film, pictures, sells: "goods" });
   return production.takes();
 };
@@ -43,3 +45,23 @@ test.each([
   expect(parts).not.toEqual([]);
   expect(parts.some(({ material }) => material.texture)).toBe(isPhotographed);
 });
+
+test.each([
+  ["这款汽车省油，空间大", 2],
+  ["白T恤，胸口印着草莓", 4],
+])(
+  "what has the outline of a shirt hangs only where its text may mean one: %s",
+  async (text, looks) => {
+    await openTestEyes();
+    const shirt = {
+      kind: "top",
+      neck: "round",
+      sleeve: 0.3,
+      length: 70,
+      colour: "#3a5f9a",
+    } as const;
+    const photo = drawGarments({ garments: [shirt], width: 400, height: 533 }).encode("png");
+    const takes = await shoot(`旁白：“${text}”`, photo);
+    expect(new Set(takes.map(({ layers }) => layers)).size).toBe(looks);
+  },
+);

@@ -42,8 +42,10 @@ const drunk = /[来喝泡冲榨][^，。]{0,2}(?:杯|水(?!果))|(?<!多)汁/;
 
 /** What a shop sells, as its photo shows it and its text tells of it. */
 function readStock(photo: Picture, script: string, words: readonly Word[], seed: number) {
-  const goods = goodsOn(copyOf(photo, 1000));
   const sold = soldIn(words);
+  // Where clothes are told of, anything else may only be printed on them.
+  const hasClothes = words.some(({ kind }) => kind === "clothing");
+  const goods = goodsOn(copyOf(photo, 1000), hasClothes ? undefined : sold);
   // The painted thing in whose place it is, and what somebody wears who has it on.
   const { thing, costume } = sold?.draws ?? {};
   const isFood = sold?.kind === "food";
