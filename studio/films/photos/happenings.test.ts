@@ -14,6 +14,7 @@ test.each([
   ["她看向窗外，再看向镜头，抬头望向星空", "away facing raise"],
   ["奶奶说：“新年好！”", ""],
   ["让照片动起来，让树叶沙沙作响", "plants"],
+  ["让云动起来", "clouds"],
 ])("on a photo it can be seen that %s", (script, happenings) => {
   expect(namesIn(happeningsIn(script)).join(" ")).toBe(happenings);
 });
@@ -25,12 +26,19 @@ test.each([
   ["眼睛看向左边，微笑", "眼睛看向左边"],
   ["模特走秀", "模特走秀"],
   ["让她生气", "让她生气"],
+  ["让她戴帽子", "让她戴帽子"],
   ["让他站起来", "让他站起来"],
   ["水珠从青苹果上滑下来，镜头推近", "水珠从青苹果上滑下来"],
 ])("of “%s” nobody would see that %s", (script, undone) => {
   expect(happeningsIn(script).flatMap(({ clause, isPart }) => (isPart ? clause : []))).toEqual([
     undone,
   ]);
+});
+
+test("who only wants life in a photo asks for nothing more", () => {
+  const script =
+    "让照片有生命力，使照片生动起来，让画面动起来，让人物灵动起来，让她自然一点，让照片里的人栩栩如生";
+  expect(happeningsIn(script).filter(({ isPart }) => isPart)).toEqual([]);
 });
 
 test("what is advised is understood when it is typed in", () => {

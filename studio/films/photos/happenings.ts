@@ -6,7 +6,7 @@ import { cameraIn } from "../scripts/camera";
 /** What can be seen to happen on a photo. What has no name of its own here is told by what moves. */
 const natures = {
   light: /[光影]$|灯火|光[线斑影]/,
-  water: /[浪潮]|海[水面]?$|[湖河江溪][水面]?$|^水[面波花]?$|瀑布/,
+  water: /[浪潮]|海[水面]?$|[湖河江溪][水面]?$|^水[面波花流]?$|瀑布/,
   clouds: /云/,
   plants: /[叶草枝柳竹]$|(?:树|(?<![水浪雪火烟])花)[丛海木林]?$/,
   hair: /发$|发[丝梢]|刘海|^吹.*发|^[\p{Script=Han}]?风$/u,
@@ -46,14 +46,15 @@ export const isOfFace = (name: Happening) => name in faces;
 const named = <Name extends string>(words: Record<Name, RegExp>, text: string) =>
   (Object.keys(words) as Name[]).find((name) => words[name].test(text));
 
-/** How somebody or something is on a photo already, and what only leads to another word. */
-const still = new Set(
-  `坐 站 躺 靠 倚 立 趴 蹲 看 看向 看到 望 望向 盯 晒 晒太阳 注视 凝视 面对 面向 抬眼
-  抱 拿 握 捧 穿 戴 撑 骑 牵 铺 照 映 浮 露 露出 有 是 保持 正在 微微 上扬 扬起 随 随风
-  在 到 让 使 想 要 请 帮 给 像 动 活 动起来 活起来 起来 开始 感觉 拍照 拍摄 生成 制作`.split(
-    /\s+/,
-  ),
-);
+/** How somebody is on a photo already. */
+const postures = `坐 站 躺 靠 倚 立 趴 蹲 看 看向 看到 望 望向 盯 晒 晒太阳 注视 凝视 面对 面向 抬眼
+  抱 拿 握 捧 穿 戴 撑 骑 牵`.split(/\s+/);
+/** The same of things, and what only leads to another word. */
+const still = new Set([
+  ...postures,
+  ...`铺 照 映 浮 露 露出 有 是 保持 正在 微微 上扬 扬起 随 随风 在 到 让 使 想 要 请 帮 给 像
+  动 活 动起来 活起来 活过来 起来 开始 感觉 拍照 拍摄 生成 制作`.split(/\s+/),
+]);
 /** Who wears a hat on a photo doesn't put it on: "戴上帽子". */
 const isStill = (pieces: readonly Piece[], index: number) =>
   still.has(pieces[index]!.text.replace(/(?<=.)[着在]$/, "")) &&
@@ -138,11 +139,10 @@ const looksAway = (told: string) => /[看望]向./.test(told) && !/[抬仰低]�
 const isGoingOn = (pieces: readonly Piece[], index: number) =>
   index === pieces.length - 1 && pieces[index - 1]?.text === "在" && !pieces[index]?.meaning;
 
-/** "让她生气" asks to see something, whatever it is called; "让她动起来" only wants her alive. */
-function isCaused(pieces: readonly Piece[]): boolean {
-  const start = pieces.findIndex(({ text }) => /^[让使]$/.test(text));
-  return start >= 0 && !pieces.slice(start).some(({ text }) => /^[动活]/.test(text));
-}
+/** "让她生气" and "让她戴帽子" ask to see something; "让她自然一点" and "让照片有生命力" only want life. */
+const isMore = ({ text, meaning }: Piece, index: number, pieces: readonly Piece[]) =>
+  pieces[index + 1]?.text !== "的" &&
+  (meaning?.kind === "feeling" || (postures.includes(text) && isDoer(pieces, index)));
 
 /** What is said is heard only where it is quoted: "说欢迎光临". */
 const unquoted = /说道?[：:]?(?![着了个得过起]|什么)([^说话]{2,})$/;
@@ -154,7 +154,8 @@ function happeningsOf(clause: string): Omit<Told, "clause"> {
     .replace(watching, "")
     .replace(/(\p{Script=Han})[了一]\1/gu, "$1")
     .replace(/([转回扭抬仰低摇])[着了过起下]*头[来去]?/g, "$1头");
-  if (/镜头|画面|视角/.test(told))
+  // "让画面动起来" and "画面里的人" tell of the photo.
+  if (/镜头|画面(?!里|中的|[动活])|视角/.test(told))
     return { happenings: [], isPart: Object.keys(cameraIn(told)).length === 0 };
   const pieces = cut(told.replace(unquoted, ""));
   const moving = natureIn(pieces);
@@ -179,9 +180,9 @@ function happeningsOf(clause: string): Omit<Told, "clause"> {
     // "笑意慢慢漾开" is a smile, and "边走边笑" is more than that.
     else if (!/笑[意容]|嘴角/.test(told)) isPart = true;
   }
-  if (found.length === 0 && isCaused(pieces)) {
-    if (moving) found.push(moving);
-    else isPart = true;
+  if (found.length === 0 && pieces.some(({ text }) => /^[让使]$/.test(text))) {
+    if (moving && !isDoer(pieces, pieces.length)) found.push(moving);
+    else if (pieces.some(isMore)) isPart = true;
   }
   // Wind that reaches for clothes would leave them as they are.
   if (found.includes("hair") && pieces.some(({ meaning }) => meaning?.kind === "clothing"))
