@@ -27,10 +27,6 @@ const rooms: readonly (readonly [RegExp, RoomName])[] = [
 
 /** Keeps a room as it is built, with its windows and what is seen through them, and gives it a style. */
 export function decorate(photo: Picture, { scene, wish }: Interior, seed: number) {
-  if (/外观|庭院/.test(scene))
-    throw new Impossible(
-      "还不会改造房屋外观和庭院。请换一张空房间的照片，并在上一步选择卧室、客厅、餐厅或书房",
-    );
   const decor = decorIn(wish);
   if (!decor)
     throw new Impossible(

@@ -1,5 +1,5 @@
 import { errorText } from "@/core/errorText";
-import { interiorWish } from "@/pictures/interior/interiorOptions";
+import { interiorWish, missingScene } from "@/pictures/interior/interiorOptions";
 import { interiorTool } from "@/pictures/interior/interiorTool";
 import { outpaintGeometry } from "@/pictures/outpaint/outpaintOptions";
 import { outpaintTool } from "@/pictures/outpaint/outpaintTool";
@@ -33,9 +33,11 @@ const expanding = byOptions(outpaintTool, (options, photo) => {
 });
 
 /** A place in another style. */
-const decorating = byOptions(interiorTool, (options) => ({
-  change: { kind: "interior", ...interiorWish(options) },
-}));
+const decorating = byOptions(interiorTool, (options) => {
+  const missing = missingScene(options);
+  if (missing) refuse(400, missing);
+  return { change: { kind: "interior", ...interiorWish(options) } };
+});
 
 /** A photo with its words in another language. */
 const translating = byOptions(translationTool, (options) => {

@@ -6,6 +6,7 @@ import { ShippedPicture } from "@/platform/ShippedPicture";
 import { Button } from "@/ui/Button";
 import { Choice, ChoiceRow } from "@/ui/Choices";
 import { Field } from "@/ui/Field";
+import { Notice } from "@/ui/Notice";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { usePageWidth } from "@/ui/pageWidth";
@@ -22,11 +23,15 @@ const samples = require("../../../assets/orlim-apk/interior/upload-samples.png")
 interface InteriorFormProps {
   flow: EditFlow;
   options: InteriorOptions;
+  /** Why nothing can be made of the scene, if so: then no photo is taken. */
+  missing: string;
   disabled: boolean;
+  /** Leads back to the scenes. */
+  onScenes(): void;
 }
 
 /** The photo, and its new style: one of the scene's, or in the user's own words. */
-export function InteriorForm({ flow, options, disabled }: InteriorFormProps) {
+export function InteriorForm({ flow, options, missing, disabled, onScenes }: InteriorFormProps) {
   const { sceneId, styleId, custom, prompt } = options;
   const scenes = interior.materialCategoryList;
   const { detailList = [] } = scenes.find(({ id }) => id === sceneId) ?? {};
@@ -34,7 +39,12 @@ export function InteriorForm({ flow, options, disabled }: InteriorFormProps) {
     flow.edit({ nativeOptions: { ...options, ...wanted } });
   return (
     <>
-      <PlacePhoto flow={flow} disabled={disabled} />
+      {missing !== "" && (
+        <View style={styles.margin}>
+          <Notice text={missing} action={{ title: "选择室内场景", onPress: onScenes }} />
+        </View>
+      )}
+      <PlacePhoto flow={flow} disabled={disabled} faded={missing !== ""} />
       <View style={styles.heading}>
         <Text kind="section">选择设计风格</Text>
         <View accessibilityRole="tablist" style={styles.tabs}>
@@ -100,8 +110,12 @@ export function InteriorForm({ flow, options, disabled }: InteriorFormProps) {
   );
 }
 
+interface PlacePhotoProps extends Pick<InteriorFormProps, "flow" | "disabled"> {
+  faded: boolean;
+}
+
 /** The photo of the place. A tap shows what a good one looks like, and the ways to another. */
-function PlacePhoto({ flow, disabled }: Pick<InteriorFormProps, "flow" | "disabled">) {
+function PlacePhoto({ flow, disabled, faded }: PlacePhotoProps) {
   const [isAsking, setAsking] = useState(false);
   const source = useStore(flow.store, ({ form }) => form.source);
   const { surface, muted } = useTheme();
@@ -116,7 +130,7 @@ function PlacePhoto({ flow, disabled }: Pick<InteriorFormProps, "flow" | "disabl
       <Touch
         label="上传装修照片"
         disabled={disabled}
-        faded={false}
+        faded={faded}
         style={[styles.photo, { backgroundColor: surface }]}
         onPress={() => setAsking(true)}
       >

@@ -32,6 +32,15 @@ export function firstStyleOf(sceneId: number): InteriorOptions {
 
 export const defaultInteriorOptions = () => firstStyleOf(1);
 
+/** Houses from outside, and yards. */
+const outdoors = [1, 2];
+
+/** Why nothing can be made of the chosen scene yet, if so. */
+export const missingScene = (value: unknown) =>
+  outdoors.includes(read(value).scene.id)
+    ? "还不会改造房屋外观和庭院，请选择卧室、客厅、餐厅或书房，并上传空房间的照片"
+    : "";
+
 /** Both sides write the instruction by themselves and compare it. An order needs the user's own words. */
 export function interiorDescription(value: unknown, isOrder = true): string {
   const { scene, style, options } = read(value);
