@@ -71,3 +71,7 @@ export const noProjects: ProjectScope = { scope: "none", projectIds: [] };
 /** Who looks around only has no functions, whatever was ticked before. */
 export const withRole = <Rights extends TeamPermissions>(rights: Rights, roleId: number): Rights =>
   roleId === viewerRole ? { ...rights, roleId, ...noFunctions } : { ...rights, roleId };
+
+/** Who only looked around has no functions yet: they are given with the new role. */
+export const awaitsFunctions = ({ roleId }: TeamPermissions, newRoleId: number) =>
+  roleId === viewerRole && newRoleId !== viewerRole;

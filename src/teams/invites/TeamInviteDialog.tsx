@@ -13,12 +13,12 @@ import type { TeamPageProps } from "../TeamScreen";
 import { useTeamData } from "../teamData";
 import { readTeamOptions, type TeamOptions } from "../teamRecords";
 import {
+  awaitsFunctions,
   memberRole,
   mobileTeamPages,
   noProjects,
   type ProjectScope,
   type TeamPermissions,
-  viewerRole,
   withRole,
 } from "../teamRights";
 import { useBlocked } from "../useBlocked";
@@ -147,8 +147,7 @@ function GrantPanels({ options, grant, setGrant, scope, setScope, disabled }: Gr
             disabled={disabled}
             onPress={() => {
               setGrant(withRole(grant, id));
-              // Who was to look around only has no functions yet: they are given there.
-              setOpen(grant.roleId === viewerRole ? "rights" : "");
+              setOpen(awaitsFunctions(grant, id) ? "rights" : "");
             }}
           />
         ))}

@@ -13,7 +13,7 @@ import { TeamFeedback } from "../TeamFeedback";
 import { TeamQuestion } from "../TeamQuestion";
 import type { TeamFlow } from "../teamFlow";
 import { memberName, permissionsOf, type TeamMember, type TeamOptions } from "../teamRecords";
-import { viewerRole, withRole } from "../teamRights";
+import { awaitsFunctions, withRole } from "../teamRights";
 import { useBlocked } from "../useBlocked";
 
 interface MemberDialogProps {
@@ -35,8 +35,7 @@ export function MemberDialog({ teamId, flow, member, options, onClose }: MemberD
   const isBlocked = useBlocked(flow);
 
   function chooseRole(roleId: number) {
-    // Who only looked around has no functions yet: they are given here.
-    if (rights.roleId === viewerRole) showRights(true);
+    if (awaitsFunctions(rights, roleId)) showRights(true);
     setRights(withRole(rights, roleId));
   }
 
