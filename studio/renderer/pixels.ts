@@ -21,7 +21,7 @@ export const partsOf = (dot: number): Colour => [dot & 255, (dot >>> 8) & 255, (
 export const dotOf = ([red, green, blue]: Colour) =>
   (255 << 24) | (blue << 16) | (green << 8) | red;
 
-/** How light a colour looks as it is stored; `lumaOf` measures the light itself. */
+/** About how light a colour is, on the scale of its own parts: bytes or light. */
 export const lightOf = ([red, green, blue]: Colour) => 0.3 * red + 0.6 * green + 0.1 * blue;
 
 /** The same of a dot, up to 255. */
