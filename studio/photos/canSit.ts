@@ -88,11 +88,14 @@ function hasRaisedHand(photo: Picture, face: Face): boolean {
   const body = findBody(photo, face);
   if (!body) return false;
   const { elbows, wrists, shoulders } = body;
+  const heights = shoulders.map(([, y]) => y);
   return ([0, 1] as const).some((side) => {
-    const [x, y] = between(elbows[side], wrists[side], FINGERS);
-    const isSeen = wrists[side][2] > 0.85;
-    const isHigh = y < Math.max(shoulders[0][1], shoulders[1][1]);
-    return isSeen && isHigh && Math.abs(x - face.eyes[0]) < BESIDE * sizeOf(face);
+    const [elbow, wrist] = [elbows[side], wrists[side]];
+    // A hand in somebody's hair is hardly seen, but their elbow is.
+    if (elbow[1] < Math.min(...heights) && elbow[2] > 0.9 && wrist[2] > 0.4) return true;
+    const [x, y] = between(elbow, wrist, FINGERS);
+    const isHigh = wrist[2] > 0.85 && y < Math.max(...heights);
+    return isHigh && Math.abs(x - face.eyes[0]) < BESIDE * sizeOf(face);
   });
 }
 

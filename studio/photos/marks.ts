@@ -19,6 +19,8 @@ export interface Marks {
   jaws: readonly [Dot, Dot];
   /** From one jaw below the chin to the other. */
   jawline: readonly Dot[];
+  /** All around the face, over its forehead too. */
+  outline: readonly Dot[];
   /** The outline of the lips. */
   lips: readonly Dot[];
   /** All places that the network knows, with how much farther away than others each is. */
@@ -58,6 +60,10 @@ const places = {
   heights: [10, 9, 2, 152],
   jaws: [172, 397],
   jawline: [172, 136, 150, 149, 176, 148, 152, 377, 400, 378, 379, 365, 397],
+  outline: [
+    10, 338, 297, 332, 284, 251, 389, 356, 454, 323, 361, 288, 397, 365, 379, 378, 400, 377, 152,
+    148, 176, 149, 150, 136, 172, 58, 132, 93, 234, 127, 162, 21, 54, 103, 67, 109,
+  ],
   lips: [61, 185, 40, 39, 37, 0, 267, 269, 270, 409, 291, 375, 321, 405, 314, 17, 84, 181, 91, 146],
 } as const;
 
@@ -94,6 +100,7 @@ export function marksOn(picture: Picture, { eyes, mouth }: Face): Marks {
     heights: places.heights.map(dot),
     jaws: [dot(places.jaws[0]), dot(places.jaws[1])],
     jawline: places.jawline.map(dot),
+    outline: places.outline.map(dot),
     lips: places.lips.map(dot),
     surface: range(marks!.length / 3).map((place): Vec => {
       const [x, y] = dot(place);

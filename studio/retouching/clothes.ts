@@ -12,8 +12,8 @@ import { range, smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot, oval } from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
 import { placeOn } from "./faces";
-import { hairOn } from "./hair";
-import { apartFrom, below, headOn, never, surelyOn } from "./head";
+import { hairOfHead } from "./hair";
+import { apartFrom, below, lookAtHead, never, surelyOn } from "./head";
 import type { Someone } from "./people";
 
 /** What someone wears above the waist, on the legs, or in one piece. */
@@ -114,9 +114,9 @@ function wornOn(photo: Canvas, { cover, face }: Someone, body: Body): Float32Arr
   const small = ([x, y]: Dot): Dot => [(x * width) / photo.width, (y * width) / photo.width];
   const own = sharesOf(canvasOf(cover, photo), seen);
   const here = { eyes: small(face.eyes), mouth: small(face.mouth) };
-  const head = headOn(seen, own, here, limbsOf(body).map(small));
+  const head = lookAtHead(seen, own, here, limbsOf(body).map(small));
   const { placeAt, isFace, skin, toneAt } = head;
-  const hair = hairOn(head);
+  const hair = hairOfHead(head);
   // Long hair hangs over them.
   if (head.isLong && !hair) return undefined;
   const odds = own.map((share, dot) => {

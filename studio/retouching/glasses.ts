@@ -1,21 +1,28 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { between, distance } from "../photos/joints";
 import { type Marks, marksOn, type Opening } from "../photos/marks";
+import type { Face } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { blank, type Dot, type Pen, ramp } from "../renderer/paint";
 import { facesOn } from "./faces";
-import { isTurned } from "./regions";
 
 const frame = "#141416";
 
 /** Puts glasses before the eyes of all whose faces are seen from the front. */
 export function putGlasses(photo: Canvas, isDark: boolean): () => void {
   const faces = facesOn(photo);
-  if (faces.some((face) => isTurned(photo, face)))
+  if (faces.some((face) => isInProfile(photo, face)))
     throw new Impossible("侧脸戴不好眼镜，请换一张正脸照片");
   return () => {
     for (const face of faces) draw(photo, marksOn(photo, face), isDark);
   };
+}
+
+/** Whether hardly more than one cheek is seen. */
+function isInProfile(photo: Canvas, face: Face): boolean {
+  const { nose, sides } = marksOn(photo, face);
+  const [near, far] = sides.map((side) => distance(side, nose)).sort((one, other) => one - other);
+  return near! < 0.3 * far!;
 }
 
 function draw(photo: Canvas, { eyes, sides, nose }: Marks, isDark: boolean) {

@@ -7,7 +7,7 @@ import { Impossible } from "../refusal";
 import { smooth } from "../renderer/curves";
 import { copyOf } from "../renderer/paint";
 import { facesOn, seenFrom } from "./faces";
-import { aboveFace, type Head, headOn, never, surelyOn } from "./head";
+import { aboveFace, type Head, lookAtHead, never, surelyOn } from "./head";
 
 /** On more dots than these hair is found no better. */
 const enough = 1000;
@@ -36,8 +36,8 @@ function hairOf(
     const farFrom = (one: Face) => seenFrom(one, dot % width, Math.floor(dot / width)).far;
     return faces.some((other) => farFrom(other) < farFrom(face)) ? 0 : share;
   });
-  const head = headOn(seen, own, face);
-  const found = hairOn(head);
+  const head = lookAtHead(seen, own, face);
+  const found = hairOfHead(head);
   if (!found || isHeld(head, found)) return undefined;
   // It ends as finely as its wearer does, strand by strand.
   const mean = (cover: Float32Array) => meansOf(cover, width, height, 3);
@@ -46,7 +46,7 @@ function hairOf(
 }
 
 /** The dots that show hair; nothing if they can't be told from skin and clothes. */
-export function hairOn(head: Head): Uint8Array | undefined {
+export function hairOfHead(head: Head): Uint8Array | undefined {
   const { seen, own, place, placeAt, isFace, brows } = head;
   const { likeHair, isClothed, isLong } = head;
   // Nobody sees where long hair ends on cloth of its colour.
@@ -62,7 +62,15 @@ export function hairOn(head: Head): Uint8Array | undefined {
     if (!isLong || Math.abs(x) < 0.7) return never;
     return likeHair(dot, y > 0.4) - 0.5 * y - 3 * Math.max(0, Math.abs(x) - 2.5);
   });
-  return surelyOn(head, odds, aboveFace);
+  const found = surelyOn(head, odds, aboveFace);
+  if (!found || !isLong) return found;
+  // Strands that hang far down over the clothes would keep their colour.
+  const missed = own.filter((share, dot) => {
+    const [x, y] = placeAt(dot);
+    const isLow = share > 0.5 && !found[dot] && y > 0 && Math.abs(x) < 4 && isFace[dot]! < 0.5;
+    return isLow && likeHair(dot, true) > 1;
+  });
+  return missed.length < 0.8 * found.filter(Boolean).length ? found : undefined;
 }
 
 /** Whether a hand or the brim of a hat is so far beside a face, where otherwise there is nothing else than hair. */

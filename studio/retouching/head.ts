@@ -20,13 +20,18 @@ const unseen = 0.4;
 /** The odds of what can't be. */
 export const never = -5;
 
-export type Head = ReturnType<typeof headOn>;
+export type Head = ReturnType<typeof lookAtHead>;
 
 /**
  * Somebody's head, with the colours of their skin, their hair and their clothes; `own` tells how much of each dot they
  * are, and `limbs` where else they may be bare.
  */
-export function headOn(seen: Canvas, own: Float32Array, face: Face, limbs: readonly Dot[] = []) {
+export function lookAtHead(
+  seen: Canvas,
+  own: Float32Array,
+  face: Face,
+  limbs: readonly Dot[] = [],
+) {
   const marks = marksOn(seen, face);
   const place = placeOf(face);
   const colours = coloursOn(seen, own, place, marks, limbs);
@@ -38,8 +43,8 @@ export function headOn(seen: Canvas, own: Float32Array, face: Face, limbs: reado
     return Math.max(-4, Math.min(4, (apart - apartFrom(toneAt(dot), locks, 0.3)) / 4));
   };
   const [left, right] = marks.sides.map((side) => onFace(place, side)[0]) as [number, number];
-  // Only hair that is seen beside a mouth hangs farther down.
-  const isLong = [left - 0.25, right + 0.25].some((aside) => {
+  // Only hair that is seen beside a mouth hangs farther down; on a head in profile it may begin behind the ear.
+  const isLong = [left - 0.8, left - 0.25, right + 0.25, right + 0.8].some((aside) => {
     const dots = [-0.2, 0, 0.2].map((down) => dotAt(seen, onPhoto(place, [aside, down])));
     return dots.filter((dot) => own[dot]! > 0.5 && likeHair(dot) > 0).length > 1;
   });
@@ -50,7 +55,7 @@ export function headOn(seen: Canvas, own: Float32Array, face: Face, limbs: reado
     place,
     placeAt: (dot: number) => onFace(place, [dot % seen.width, Math.floor(dot / seen.width)]),
     likeHair,
-    isFace: faceIn(seen, marks),
+    isFace: coverFace(seen, marks),
     /** Whether a place is beside a head, farther out than its ears. */
     isBeside: (x: number, y: number) => y > -1.4 && y < -0.7 && (x < left - 0.4 || x > right + 0.4),
     /** How far down its brows begin. */
@@ -136,18 +141,12 @@ export function apartFrom(
 }
 
 /** Covers a face from its temples to its chin. */
-function faceIn(seen: Canvas, { surface }: Marks): Float32Array {
+function coverFace(seen: Canvas, { outline }: Marks): Float32Array {
   const pen = blank(seen.width, seen.height);
-  for (const name of outline) pen.lineTo(surface[name]![0], surface[name]![1]);
+  for (const [x, y] of outline) pen.lineTo(x, y);
   pen.fill();
   return sharesOf(pen.canvas, seen);
 }
-
-/** The edge of a face, in the numbers of the network that marks it. */
-const outline = [
-  10, 338, 297, 332, 284, 251, 389, 356, 454, 323, 361, 288, 397, 365, 379, 378, 400, 377, 152, 148,
-  176, 149, 150, 136, 172, 58, 132, 93, 234, 127, 162, 21, 54, 103, 67, 109,
-];
 
 const dotAt = ({ width }: Canvas, [x, y]: Dot) => Math.round(y) * width + Math.round(x);
 

@@ -1,12 +1,13 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { withoutThreads } from "../fashion/threads";
+import { isTurned } from "../photos/canSit";
 import { foregroundOn } from "../photos/foreground";
 import { hasPerson } from "../photos/hasPerson";
 import { distance } from "../photos/joints";
 import { marksOn } from "../photos/marks";
 import { alphaOf, canvasOf, frameOf, sharesOf } from "../photos/mask";
 import { edged } from "../photos/matte";
-import { type Face, sizeOf } from "../photos/sight";
+import { sizeOf } from "../photos/sight";
 import { standingOn } from "../photos/standing";
 import { outlineOn, subjectOn } from "../photos/subject";
 import { Impossible } from "../refusal";
@@ -101,13 +102,6 @@ const subject: Find = async (photo, order) => {
   const cut = cutLater(photo, subjectOn, unseen);
   return () => sharesOf(cut(), photo);
 };
-
-/** Whether hardly more than one cheek is seen. */
-export function isTurned(photo: Canvas, face: Face): boolean {
-  const { nose, sides } = marksOn(photo, face);
-  const [near, far] = sides.map((side) => distance(side, nose)).sort((one, other) => one - other);
-  return near! < 0.3 * far!;
-}
 
 const finders: Partial<Record<Region, Find>> = {
   people: subject,
