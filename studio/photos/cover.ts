@@ -204,7 +204,8 @@ function placesOf(names: Int32Array, sizes: number[], front: Float32Array, width
  * Tells which dots show a chair, a neighbour or a pattern behind someone: what is farther from them than their hair,
  * and reaches a side of the photo or is faint.
  */
-function besideOn(front: Float32Array, { width, height }: Canvas, own: Float32Array) {
+function besideOn(front: Float32Array, small: Canvas, own: Float32Array) {
+  const { width, height } = small;
   // Where two views of someone differ over much of them, neither tells where they end.
   if (sizeOf(own, 0.3) > 1.15 * sizeOf(own, 0.6)) return () => false;
   const reach = Math.ceil(0.025 * width);
@@ -213,9 +214,13 @@ function besideOn(front: Float32Array, { width, height }: Canvas, own: Float32Ar
   const near = around(body);
   const { names, sizes } = partsWhere(front, width, (share, dot) => share > 0.5 && near[dot] === 0);
   const { sums, isAtSide } = placesOf(names, sizes, front, width);
+  // A shoulder or an arm that one look missed has the colours of the rest, and is more than faint.
+  const strange = strangeIn(small, names, sizes, (dot) => body[dot] === 1);
   const isOther = sizes.map(
     (size, name) =>
-      name > 0 && ((isAtSide[name]! && size > 0.01 * front.length) || sums[name]! < 0.85 * size),
+      name > 0 &&
+      (strange[name]! > 0.5 || sums[name]! < 0.6 * size) &&
+      ((isAtSide[name]! && size > 0.01 * front.length) || sums[name]! < 0.85 * size),
   );
   const others = around(new Float32Array(names.map((name) => (isOther[name] ? 1 : 0))));
   return (dot: number) => others[dot]! > 0 && body[dot] === 0;
