@@ -13,6 +13,8 @@ const begun = 150,
 /** So often light is evened out between the dots of a gap, and so much of it is lost from one to the next. */
 const evening = 300,
   fading = 0.002;
+/** Colours that differ by more than this are those of two things, and not of one in another light. */
+const edge = 60;
 
 /**
  * Fills gaps with what the rest of a picture shows, as it would go on there: first on a small copy, then on
@@ -52,6 +54,16 @@ export function fill(
 function tones({ width, colours, isGap, torn }: Level, places: Int32Array): Float32Array[] {
   const gap = torn.filter((dot) => isGap[dot]);
   const sides = [1, -1, width, -width];
+  const areApart = (one: number, other: number) =>
+    [0, 1, 2].some(
+      (part) => Math.abs(colours[one * 3 + part]! - colours[other * 3 + part]!) > edge,
+    );
+  // Where two places differ in both of their dots, an edge lies between them, and stays one.
+  const isLinked = Uint8Array.from({ length: 4 * gap.length }, (_, index) => {
+    const [dot, side] = [gap[index >> 2]!, sides[index & 3]!];
+    const [own, next] = [places[dot]!, places[dot + side]!];
+    return next && !(areApart(next, own + side) && areApart(next - side, own)) ? 1 : 0;
+  });
   return [0, 1, 2].map((part) => {
     const lightAt = (dot: number) => colours[dot * 3 + part]!;
     const added = new Float32Array(isGap.length);
@@ -60,7 +72,7 @@ function tones({ width, colours, isGap, torn }: Level, places: Int32Array): Floa
     const steps = Float32Array.from({ length: 4 * gap.length }, (_, index) => {
       const [dot, side] = [gap[index >> 2]!, sides[index & 3]!];
       const [own, next] = [places[dot]!, places[dot + side]!];
-      if (!next) return 0;
+      if (!isLinked[index]) return 0;
       return (lightAt(next) + lightAt(next - side) - lightAt(own) - lightAt(own + side)) / 2;
     });
     for (let pass = 0; pass < evening; pass++)
@@ -68,9 +80,8 @@ function tones({ width, colours, isGap, torn }: Level, places: Int32Array): Floa
         const dot = gap[index]!;
         let [sum, count] = [0, fading];
         for (let at = 0; at < 4; at++) {
-          const beside = dot + sides[at]!;
-          if (!places[beside]) continue;
-          sum += added[beside]! + steps[4 * index + at]!;
+          if (!isLinked[4 * index + at]) continue;
+          sum += added[dot + sides[at]!]! + steps[4 * index + at]!;
           count++;
         }
         added[dot]! += 1.9 * (sum / count - added[dot]!);

@@ -59,7 +59,7 @@ function touches(mask: Uint8Array, dot: number, width: number): boolean {
 }
 
 /** The mean of all values that are known, for each dot; the nearer ones count more. */
-export function spread(
+function spread(
   { width, height }: Level,
   isKnown: Float32Array,
   value: (dot: number) => number,

@@ -18,7 +18,10 @@ export function takeAway(photo: Canvas, phrase: string): () => Canvas {
   const { chosen, staying } = meantBy(photo, phrase);
   // Palms and blocks of ice stand like people, but nobody is seen there from near.
   const isSure = (one: Standing) =>
-    !one.isPerson || facesIn(photo, one) > 0 || seenIn(photo, one) || seenNear(photo, one, staying);
+    !one.isPerson ||
+    facesIn(photo, one) > 0 ||
+    seenIn(photo, one)?.name === "人" ||
+    seenNear(photo, one, staying);
   if (!chosen.every(isSure))
     throw new Impossible("没有看清要去掉的人在照片的哪里，请换一张人物清楚的照片");
   return () => {

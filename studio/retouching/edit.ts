@@ -12,7 +12,8 @@ import { type Order, ordersIn, refuse } from "./orders";
 function wishesIn(order: Order): Wish[] {
   // A shape that a photo gets so is none that it is cut to.
   for (const whole of ["identity", "widen", "figurine"] as const)
-    if (order.acts.includes(whole)) return order.quote ? [whole, "quote"] : [whole];
+    if (order.acts.includes(whole))
+      return order.quote ? [whole, "quote"] : order.old ? [whole, "remove"] : [whole];
   const hasScene = order.scene.length > 0;
   const values = (["tint", "style", "shape", "quote", "worn"] as const).filter(
     // A white table is no white wall, a red dusk no red sky by day, and red letters are written in red.
@@ -68,10 +69,24 @@ async function prepare(photo: Canvas, order: Order, wish: Wish): Promise<Step> {
   return change(photo, order);
 }
 
+/** "去掉“拾光”，换成“小满”" writes where the old words stand. */
+function withOld(orders: readonly Order[]): Order[] {
+  const all: Order[] = [];
+  for (const order of orders) {
+    const { region, quote, old, name } = order;
+    const last = all.at(-1);
+    const isOpen = region === "writing" && quote && !old && !name;
+    if (isOpen && last?.old && !last.quote)
+      all[all.length - 1] = { ...order, old: last.old, which: last.which };
+    else all.push(order);
+  }
+  return all;
+}
+
 /** Reads an instruction, and says no if a part of it can't be done on this photo. */
 export async function edit(original: Picture, text: string, seed: number) {
   const photo = copyOf(original);
-  const all = ordersIn(text);
+  const all = withOld(ordersIn(text));
   // "背景换成海边，天要蓝" speaks of the sky there.
   const hasDay = all.some(({ region, scene }) => region === "background" && scene.length > 0);
   const orders = all.filter(({ region, tint }) => !(hasDay && region === "sky" && tint === blue));

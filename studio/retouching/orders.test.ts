@@ -18,9 +18,16 @@ const said = (text: string) =>
 test.each([
   ["把“拾光咖啡馆”改成“小满”", "拾光咖啡馆", "小满"],
   ["加上“新品”和“五折”", "", "新品 五折"],
+  ["把招牌上的字改成“小满”和“咖啡”", "", "小满 咖啡"],
+  ["把招牌上的“拾光”去掉", "拾光", ""],
+  ["删除水印“拾光”", "拾光", ""],
+  ["做成证件照，去掉“拾光”", "拾光", ""],
 ])("%s replaces “%s” with “%s”", (text, old, quote) => {
   const [order] = ordersIn(text);
-  expect([(order?.region === "writing" && order.old) || "", order?.quote]).toEqual([old, quote]);
+  expect([(order?.region === "writing" && order.old) || "", order?.quote ?? ""]).toEqual([
+    old,
+    quote,
+  ]);
 });
 
 test.each([

@@ -375,6 +375,27 @@ test("words on clothes stay, and no sign is wiped in their place", async () => {
   await expect(check(shop, { kind: "edit", text: "去掉衣服上的字" })).rejects.toThrow("人身上");
 });
 
+test("of the words on a sign only those go that are named", async () => {
+  const sign = draw(600, 300, (pen) => {
+    pen.fillStyle = "#fff";
+    pen.fillRect(0, 0, 600, 300);
+    pen.fillStyle = "#111";
+    pen.font = `700 60px ${family("sans", "SALE")}`;
+    pen.fillText("SALE", 40, 100);
+    pen.fillText("PLEASE WAIT", 40, 240);
+  });
+  const edit = (text: string) => ({ kind: "edit", text }) as const;
+  const linesOf = async (text: string) => {
+    const dot = await dotsOf(await retouch(sign, edit(text)));
+    return [80, 220].map((y) =>
+      Array.from({ length: 300 }, (_, x) => dot(x, y)[0]!).some((light) => light < 99),
+    );
+  };
+  expect(await linesOf("去掉“SALE”")).toEqual([false, true]);
+  expect(await linesOf("“PLEASE WAIT”去掉，换成“GO”")).toEqual([true, true]);
+  await expect(check(sign, edit("去掉“WAIT”"))).rejects.toThrow("单独的“WAIT”");
+});
+
 test.each([
   ["变清晰", ""],
   ["修复照片上的折痕和划痕", "certain"],

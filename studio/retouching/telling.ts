@@ -16,6 +16,9 @@ export function regionOf({ kind, value }: Word): Region {
 const shaping =
   /^[多太做大]+(?=[成放戴])|(?<=[成放戴].*)(?:景上的|[做大多]+的?(?=[景时物帽色])|[人物时景疑]{1,2}(?=色))/g;
 
+/** What is quoted because it is to go or to change stands on the photo; all else is to be written there. */
+const standing = /文(?=[^句]*(?:[去抠]|成(?![^句]*定)))|(?<=[去抠][^句成]*)文/g;
+
 /** What mends too much of something. Nobody complains that a photo is clear. */
 const opposites: Partial<Record<Act, Act>> = {
   blur: "sharpen",
@@ -60,10 +63,8 @@ const says: Record<string, (word: Word, order: Draft) => Told> = {
   多: () => ({ isMore: true }),
   哪: ({ text }, { which }) => ({ which: [...which, text] }),
   形: ({ value }) => ({ shape: shapeOf(value) }),
-  文: ({ value }, { quote, old }) => ({
-    quote: value,
-    ...(quote && { old: [old, quote].filter(Boolean).join(" ") }),
-  }),
+  文: ({ value }, { quote }) => ({ quote: quote ? `${quote} ${value}` : value }),
+  旧: ({ value }, { old }) => ({ old: old ? `${old} ${value}` : value }),
   画: ({ meaning }) => ({ style: meaning!.draws }),
   // Nobody puts on a hat in "新疆的草原".
   帽: (word, order) => says.疑!(word, order) ?? { worn: word.meaning!.draws },
@@ -130,6 +131,7 @@ export function tell(
       range(all.length).map((at) => index + at),
     ),
   );
+  const signs = kinds.replace(standing, "旧");
   const isWhole = kinds.includes("定");
   // "改成很深的绿色" complains of nothing.
   const isReversed = (isWrong || /^[^成]*太/.test(kinds)) && !kinds.includes("不");
@@ -142,7 +144,7 @@ export function tell(
     // "薄荷绿" and "浅灰"
     const isShaped = word.kind === "色" && idle.has(at - 1) && before?.kind !== "的";
     const whole = isShaped ? { ...word, text: before!.text + word.text, value: "shaped" } : word;
-    const said = says[isReversed && word.kind === "色" ? "过" : word.kind]?.(whole, order);
+    const said = says[isReversed && word.kind === "色" ? "过" : signs[at]!]?.(whole, order);
     Object.assign(order, said);
     if (!said) useless.push(word);
   }
@@ -151,9 +153,8 @@ export function tell(
   const seen = told.filter(({ kind }) => /[景时]/.test(kind));
   if (order.region === "photo" && seen.length > 0 && seen.every(({ value }) => value))
     Object.assign(order, { region: "sky", name: "天空" });
-  if (order.quote && !isWhole) order.region = kinds.includes("成") ? "writing" : "photo";
-  // "加上“新品”和“五折”" replaces nothing.
-  if (order.region === "photo" && order.old) order.quote = `${order.old} ${order.quote}`;
+  if (order.old) order.region = "writing";
+  else if (order.quote && !isWhole) order.region = /成.*文/.test(kinds) ? "writing" : "photo";
   return { order, useless };
 }
 

@@ -100,27 +100,49 @@ function coloursOf(photo: Canvas): Canvas {
   });
 }
 
+const signsIn = (text: string) => [...text.toLowerCase().replace(/\s/g, "")];
+
+/** The writings that hold some words, misread signs and all, if none goes with them: each is changed as a whole. */
+function thatSay(words: string, writings: readonly Writing[]): readonly Writing[] {
+  const own = signsIn(words);
+  const isNamed = ({ text }: Writing) => {
+    const signs = signsIn(text);
+    return signs.some(
+      (_, from) => own.filter((sign, at) => sign === signs[from + at]).length >= 0.75 * own.length,
+    );
+  };
+  const longer = writings.filter(({ text }) => signsIn(text).length > 2 * own.length);
+  // Only a part of a line may have been read as well.
+  const isPart = (one: Writing) =>
+    longer.some(
+      ({ left, right, top, foot }) =>
+        left < one.right && right > one.left && top < one.foot && foot > one.top,
+    );
+  const found = writings.filter((one) => isNamed(one) && !isPart(one));
+  if (found.length === 0)
+    throw new Impossible(`照片里没有看清单独的“${words}”，请把那一行字写全；几处字请用逗号分开说`);
+  return found;
+}
+
 /** Puts other words where the named ones stand, or else the largest. */
-export async function rewrite(photo: Canvas, { quote = "", old = "", which }: Order) {
-  // Some signs are misread.
-  const isMeant = ({ text }: Writing) =>
-    [...old].filter((sign) => text.includes(sign)).length >= 0.75 * old.length;
-  const [largest] = (await writingsAt(photo, which))
-    .filter(isMeant)
-    .sort((one, other) => other.foot - other.top - (one.foot - one.top));
-  if (!largest) throw new Impossible(`照片里没有看清“${old}”，换不了这些字`);
-  return () => letter(photo, [{ writing: largest, words: quote }]);
+export async function rewrite(photo: Canvas, { quote = "", old, which }: Order) {
+  const all = await writingsAt(photo, which);
+  const [largest] = (old ? thatSay(old, all) : all).toSorted(
+    (one, other) => other.foot - other.top - (one.foot - one.top),
+  );
+  return () => letter(photo, [{ writing: largest!, words: quote }]);
 }
 
 /** Dates have figures and hardly any letters. */
 const isDate = ({ text }: Writing) => /\d{2}.*\d{2}/.test(text) && !/\p{L}{3}/u.test(text);
 
 /** Shows what is behind the words at a place. Without a place, a date and a mark are told by what they say. */
-export async function wipe(photo: Canvas, { name, which, phrase }: Order) {
-  if (hasPerson(photo)) demandApart(phrase);
+export async function wipe(photo: Canvas, { name, which, phrase, text, old }: Order) {
+  if (hasPerson(photo)) demandApart(phrase || text);
   const all = await writingsAt(photo, which);
   const isOther = /日期|水印|logo/i.test(name) && which.length === 0;
-  const found = isOther ? all.filter((one) => isDate(one) === (name === "日期")) : all;
+  const usual = isOther ? all.filter((one) => isDate(one) === (name === "日期")) : all;
+  const found = old ? thatSay(old, all) : usual;
   if (found.length === 0)
     throw new Impossible(`照片里没有看清“${name}”，请说明它在哪个角，例如“右下角的${name}”`);
   return () => showBehind(photo, found);
