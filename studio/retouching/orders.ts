@@ -222,6 +222,8 @@ const isAnswered = ({ isWrong, order: { region, acts } }: Found, all: readonly F
 const quoted = (wish: string) =>
   wish
     .replace(/"([^"]*)"/g, "“$1”")
+    // "加上去" and "放到左上角去" take nothing away.
+    .replace(/([上进]|到[^，,。；！!“”]+)去(?=$|[，,。；！!])/g, "$1")
     .replace(
       /([加写][^，,。：:“「『]*)[：:]\s*([^“”「」『』]+?)(?=[，,](?:[用字]|放[在到中上下左右]|[^，,]*色)|$)/,
       "$1“$2”",
