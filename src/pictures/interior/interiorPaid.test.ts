@@ -1,4 +1,5 @@
 import { testPaidOnce } from "@/paid/testing/testPaidOnce";
+import { firstStyleOf } from "./interiorOptions";
 import { interiorTool } from "./interiorTool";
 
 testPaidOnce("a furnished room", {
@@ -7,7 +8,10 @@ testPaidOnce("a furnished room", {
     const { createEditFlow } = await import("../edits/editFlow");
     return createEditFlow(interiorTool, member);
   },
-  fill: (flow, photo) => flow.selectSource(photo),
+  async fill(flow, photo) {
+    await flow.selectSource(photo);
+    flow.edit({ nativeOptions: firstStyleOf(3) });
+  },
   giveUp: (flow) => flow.closeUnregistered(),
   finish: (flow) => flow.next(),
 });
