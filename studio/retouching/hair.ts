@@ -38,7 +38,7 @@ function hairOf(
   });
   const head = lookAtHead(seen, own, face);
   const found = hairOfHead(head);
-  if (!found || isHeld(head, found)) return undefined;
+  if (!found || isHeld(head, found) || losesStrands(head, found)) return undefined;
   // It ends as finely as its wearer does, strand by strand.
   const mean = (cover: Float32Array) => meansOf(cover, width, height, 3);
   const [hair, all] = [mean(own.map((share, dot) => (found[dot] ? share : 0))), mean(own)];
@@ -62,15 +62,17 @@ export function hairOfHead(head: Head): Uint8Array | undefined {
     if (!isLong || Math.abs(x) < 0.7) return never;
     return likeHair(dot, y > 0.4) - 0.5 * y - 3 * Math.max(0, Math.abs(x) - 2.5);
   });
-  const found = surelyOn(head, odds, aboveFace);
-  if (!found || !isLong) return found;
-  // Strands that hang far down over the clothes would keep their colour.
+  return surelyOn(head, odds, aboveFace);
+}
+
+/** Whether strands that hang far down over the clothes were missed: they would keep their colour. */
+function losesStrands({ own, placeAt, isFace, likeHair, isLong }: Head, hair: Uint8Array): boolean {
   const missed = own.filter((share, dot) => {
     const [x, y] = placeAt(dot);
-    const isLow = share > 0.5 && !found[dot] && y > 0 && Math.abs(x) < 4 && isFace[dot]! < 0.5;
+    const isLow = share > 0.5 && !hair[dot] && y > 0 && Math.abs(x) < 4 && isFace[dot]! < 0.5;
     return isLow && likeHair(dot, true) > 1;
   });
-  return missed.length < 0.8 * found.filter(Boolean).length ? found : undefined;
+  return isLong && missed.length > 0.3 * hair.filter(Boolean).length;
 }
 
 /** Whether a hand or the brim of a hat is so far beside a face, where otherwise there is nothing else than hair. */
