@@ -61,9 +61,7 @@ function nameOf({ book, wish }: Draft): string | undefined {
   );
 }
 
-/**
- * The user's sentences, without a work that stands above as the title; where they may be left out, without any title.
- */
+/** The user's sentences, without the title of a work above them; where they may be left out, without any title. */
 const sentencesFor = (draft: Draft, isSpare: boolean) =>
   draft.told.flatMap((sentence) => {
     if (isSpare && isTitle(draft, sentence.replace(/。$/, ""))) return [];

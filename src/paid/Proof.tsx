@@ -34,10 +34,7 @@ interface ProofProps {
   kind: ProofKind;
 }
 
-/**
- * What will come of an order, before it is paid: a small picture, how the lines of a text begin, or the lyrics of a
- * song.
- */
+/** What will come of an order, before it is paid: a small picture, how the lines of a text begin, or lyrics. */
 export function Proof({ quoteToken, kind }: ProofProps) {
   const [state, setState] = useState<State>({});
   /** How often another one was asked for. */

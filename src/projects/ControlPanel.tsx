@@ -26,10 +26,7 @@ interface ControlPanelProps<
   children: ReactNode;
 }
 
-/**
- * Changes that the service makes by itself: the one that is pending, what else there is to change, and the earlier
- * ones.
- */
+/** Changes that the service makes by itself: the pending one, what else there is to change, and the earlier ones. */
 export function ControlPanel<
   Intent extends ProjectChange,
   Result extends ControlOutcome,

@@ -49,9 +49,7 @@ export function withoutArms(dancer: Dancer) {
   return { body: masked(picture, canvasOf(rest, photo)), lifted };
 }
 
-/**
- * So far a raised arm goes out from the body, as a whole: no elbow bends outwards. Where the other has to stay, less.
- */
+/** So far a raised arm goes out from the body, as a whole: no elbow bends outwards. Where the other stays, less. */
 const OUT = 0.45,
   LITTLE = 0.25;
 

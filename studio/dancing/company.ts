@@ -26,9 +26,7 @@ interface Manner {
   isHandInHand?: boolean;
 }
 
-/**
- * All here is told in heads: so far it is from the eyes to the mouth. Up to above the hair, and past both shoulders.
- */
+/** All here is told in heads: from the eyes to the mouth it is one. Up to above the hair, and past both shoulders. */
 const HAIR = 3.4,
   SHOULDERS = 5;
 

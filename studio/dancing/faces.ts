@@ -21,9 +21,7 @@ export type Play = (time: number) => Mien & { swells?: readonly Swell[]; brows?:
 /** So large, compared to the film, lips can be read. */
 const CLOSE = 0.15;
 
-/**
- * Whoever looks out of a picture sings or makes faces there; nothing if nobody does, or no lips are seen to sing with.
- */
+/** Whoever looks out of a picture sings or makes faces there; nothing if nobody does, or no lips are seen. */
 export function animateFace(
   picture: Picture,
   size: Size,

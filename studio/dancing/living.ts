@@ -34,9 +34,7 @@ function covering(picture: Picture, { width, height }: Size): Canvas {
 const NEAR = 0.11,
   NEAREST = 3.5;
 
-/**
- * What a film shows of a picture, all of it or a part, and who looks out of it: in the middle, as far as it reaches.
- */
+/** What a film shows of a picture, all of it or a part, and who looks out of it: in the middle, as far as it goes. */
 export function sitting(
   picture: Picture,
   size: Size,

@@ -4,9 +4,7 @@ import { dances } from "../figures/poses";
 import { smooth } from "../renderer/curves";
 import { between, type Vec } from "../renderer/space";
 
-/**
- * How a dancer stands on one beat. The hand on the left of the picture comes first; turns and leans go to the right.
- */
+/** How a dancer stands on one beat. The hand on the left of the picture comes first; turns and leans go right. */
 interface Stance {
   hands: Pose["hands"];
   /** How far the hips go aside. */

@@ -112,9 +112,7 @@ export interface Bearing {
   feet: readonly Dot[];
 }
 
-/**
- * Takes over a pose, as far as a photo bears it: farther, and the cloth of a sleeve or a neck would be seen to stretch.
- */
+/** Takes over a pose, as far as a photo bears it: farther, the cloth of a sleeve or a neck would seem to stretch. */
 export function takeOver(pose: Pose): Bearing {
   const now = frontOf(pose);
   const [aside, down] = way(still.hip, now.hip);

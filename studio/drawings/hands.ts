@@ -278,10 +278,7 @@ const sheetOf = (hand: HandName, plate: Plate, told: Told): Sheet => ({
   random: createRandom(told.seed),
 });
 
-/**
- * The subject alone on its paper, as large as that lets it be if it `isMoved`; beside what grows there, if anything
- * does.
- */
+/** The subject alone on its paper, as large as it can be if it `isMoved`; beside what grows there, if anything. */
 function withoutBack(sheet: Sheet, isMoved: boolean): Sheet {
   const { figure, lines } = sheet;
   if (!figure || !lines) return sheet;

@@ -117,9 +117,7 @@ export function inTwo(picture: Canvas, ...inks: [Colour, Colour]): Canvas {
   });
 }
 
-/**
- * Prints a picture in one ink: full where it is dark, in stripes where it is neither, and not at all where it is light.
- */
+/** Prints a picture in one ink: full where it is dark, in stripes between, and not at all where it is light. */
 export function print(pen: Pen, picture: Canvas, ink: string) {
   const { width, height } = picture;
   const step = 0.011 * height;

@@ -103,9 +103,7 @@ const rough = 400;
 
 const coverOf = (cut: Canvas) => alphaOf(copyOf(cut, rough).getContext("2d"));
 
-/**
- * Whether nearly all of the second cut is on the first one: a print in the colour of the wall tears holes into cloth.
- */
+/** Whether nearly all of the second cut is on the first: a print in the colour of the wall tears holes into cloth. */
 function covers(one: Canvas, other: Canvas): boolean {
   const [cover, own] = [coverOf(one), coverOf(other)];
   const dots = [...own.keys()].filter((dot) => own[dot]! > 128);

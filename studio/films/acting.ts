@@ -153,9 +153,7 @@ function danceAt(act: Act, time: number): Pose {
   return pose(beatAt(time) % beats);
 }
 
-/**
- * Whoever walks, turns or speaks with something in their hands holds it as before: swinging arms would let go of it.
- */
+/** Whoever walks, turns or speaks with something in their hands holds it as before: swinging arms would drop it. */
 function holding({ pose, holds, hugs, baby }: Figure, own: Pose, told: Pose, play: PlayName): Pose {
   // Two who face each other do so while one of them speaks, half to the viewer.
   if (pose === "chat" && /^(?:talk|scold)$/.test(play)) {

@@ -21,9 +21,7 @@ const FINGERS = 1.5;
 
 const leaning = "照片里的头歪得太多，请换一张坐直、能看到肩膀的正面照片";
 
-/**
- * The face of whom a photo is of, if it is large and whole enough for a portrait; fails in words for the user if not.
- */
+/** The face of whom a photo is of, if large and whole enough for a portrait; fails in words for the user if not. */
 export function soleFace(photo: Picture): Face {
   const [face, next] = findAllFaces(photo);
   const marks = face && marksOn(photo, face);

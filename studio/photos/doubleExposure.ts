@@ -12,9 +12,7 @@ import { layersAt } from "./atPlace";
 const LARGE = 1.42,
   UP = 0.42;
 
-/**
- * Two pictures on one piece of film: the place that words name, pale as the paper, and before it someone as they are.
- */
+/** Two pictures on one piece of film: the place that words name, pale as the paper, and before it someone. */
 export function exposeTwice(brief: Brief, wish: Wish, behind: Ground): Canvas {
   const { width, height } = wish;
   const mood = moodOf(brief);

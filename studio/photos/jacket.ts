@@ -52,9 +52,7 @@ function clothOf({ costume, colours: { main } }: Person): Colour {
   return costume === "suit" ? mix(main, [0.017, 0.021, 0.036], 0.95) : faded(main, 0.45);
 }
 
-/**
- * Draws tailored clothes: what lies behind the neck, and what lies before it. Heights and widths count from the chin.
- */
+/** Draws tailored clothes: what lies behind the neck, and what lies before it. All is measured from the chin. */
 export function tailor(width: number, height: number, wearer: Wearer, person: Person) {
   const { size, chin, neck } = wearer;
   const { colours, age, costume } = person;

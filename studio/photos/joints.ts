@@ -46,9 +46,7 @@ export function direction(one: Place, other: Place): Dot {
   return [(other[0] - one[0]) / long, (other[1] - one[1]) / long];
 }
 
-/**
- * The clearest person on a photo, or whose face it is; `isHalf` finds also those without a face, cut off by its foot.
- */
+/** The clearest person on a photo, or whose face it is; `isHalf` finds also faceless ones, cut off by its foot. */
 export function findBody(photo: Picture, face = findFace(photo), isHalf = false): Body | undefined {
   const joints = findJoints(photo, face, isHalf);
   if (!joints) return undefined;

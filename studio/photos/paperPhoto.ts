@@ -45,9 +45,7 @@ const LARGE = 0.135,
 const LARGER = 1.5,
   ABOVE = 0.07;
 
-/**
- * How large someone from near is shown on papers, and how far down their eyes are, so that the photo fills the page.
- */
+/** How large someone from near is shown on papers, and how far down their eyes are, so that the page is filled. */
 function layOut({ picture, eyes: [x, y], unit, lean }: Bust, width: number, height: number) {
   const usual = (LARGE * height) / unit;
   const aside = width / 2;

@@ -31,9 +31,7 @@ export interface Portrait {
 
 const subjectOf = (text: string) => readBrief(text, 1).subject;
 
-/**
- * Whether someone or a pet on a photo can take the place of the one in an example; fails in words for the user if not.
- */
+/** Whether someone or a pet on a photo can take the place of an example's; fails in words for the user if not. */
 export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
   const { photo, layout, text, look } = wish;
   const picture = await openPhoto(photo);

@@ -88,9 +88,7 @@ export function gapsIn(small: Canvas, own: Float32Array, seen: Float32Array): Ca
   return maskOf(meansOf(new Float32Array(whole), width, height, 1), width);
 }
 
-/**
- * Covers the hips of someone whom the photo cuts off there: of dark trousers before a dark sofa nothing else is seen.
- */
+/** Covers the hips of someone cut off there: of dark trousers before a dark sofa nothing else is seen. */
 export function hipsOf({ width, height }: Picture, { hips, metre }: Body): Canvas {
   const pen = blank(width, height);
   const half = 0.075 * metre;

@@ -147,10 +147,7 @@ export function dressed(brief: Brief, [main, second, accent]: readonly [Colour, 
   return { ...brief, subject: { ...subject, person: { ...subject.person, colours } } };
 }
 
-/**
- * What someone came to see stands on one side of the picture, and they on the other; a fire is in the middle of its
- * room.
- */
+/** What someone came to see stands on one side, and they on the other; a fire is in the middle of its room. */
 const besideSight = (words: readonly Word[], { kind }: Subject, { sun }: Mood, room?: RoomName) =>
   kind === "person" && (words.some(isSight) || room === "hearth")
     ? sun[0] < 0.5

@@ -23,9 +23,7 @@ export interface Missing {
   isSide?: boolean;
 }
 
-/**
- * What the picture of a wish would lack: who or what is there, what they do, or where that is. A film has a `scene`.
- */
+/** What the picture of a wish would lack: who or what is there, what they do, or where. A film has a `scene`. */
 export function undrawable(telling: Telling, scene?: Brief): Missing | undefined {
   if (pageIn(telling.text)) return undefined;
   for (const find of scene ? [] : [mannerOf, oneAmong, writingOn, numberOn, partAlone]) {

@@ -132,9 +132,7 @@ function secondOf(
   );
 }
 
-/**
- * Whoever has the first needs no other of the second: tea is poured from one pot, and what people buy is in their cart.
- */
+/** Whoever has the first needs no other of the second: tea comes from one pot, and what people buy is in a cart. */
 const spares: readonly (readonly [RegExp, RegExp])[] = [
   [/./, /^toy 🎤$/u],
   [/^toy 🎂$/u, /^candle$/],

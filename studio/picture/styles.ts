@@ -45,10 +45,7 @@ const CLEAR = 45;
 /** Corners that differ by less than this are taken alike, or cloth would look torn. */
 const EVEN = 150;
 
-/**
- * Takes small things away but leaves every edge: each dot gets the colours of the corners around it, most of the
- * evenest.
- */
+/** Takes small things away but leaves every edge: each dot gets the colours around it, most of the evenest. */
 export function simplify(canvas: Canvas, reach: number) {
   const pen = canvas.getContext("2d");
   const image = pen.getImageData(0, 0, canvas.width, canvas.height);

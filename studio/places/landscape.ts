@@ -195,9 +195,7 @@ function paintLeaves(scene: Scene) {
   branch(scene, [-0.02, -0.04], 0.5, 0.3, leaves, tone(0.27, 0.035, 40));
 }
 
-/**
- * A landscape of the parts that are named, from the sky to the viewer's feet; `isOpen` where nobody stands before it.
- */
+/** A landscape of the parts that are named, from the sky to the viewer's feet; `isOpen` where nobody is before it. */
 export function landscape(named: readonly LandName[], isOpen: boolean): Setting {
   const near = named.map((name) => nearest[name]).find((one) => one);
   const isShaded = named.some((name) => grown.test(name)) && !named.some(isBare);

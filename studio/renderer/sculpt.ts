@@ -175,10 +175,7 @@ const bulging = ([x, y, z]: Vec, [wide, tall, deep]: Vec, power: number): Surfac
   };
 };
 
-/**
- * A turned form, from a profile of widths and heights, top first. Textures lie around it: u once round, v from top to
- * bottom.
- */
+/** A turned form, from a profile of widths and heights, top first. Textures lie around it: u once round, v down. */
 export function lathe(profile: readonly (readonly [number, number])[], sides = 36): Sheet {
   const top = profile[0]![1],
     tall = profile.at(-1)![1] - top || 1;

@@ -2,9 +2,7 @@ import { type Camera, onPicture } from "./camera";
 import { gather, look, STRIDE } from "./raster";
 import type { Part } from "./sculpt";
 
-/**
- * How large something is, in parts of the picture: what one sees of it, what lies beside the picture, and the whole.
- */
+/** How large something is, in parts of the picture: what one sees of it, what lies beside it, and the whole. */
 export interface Size {
   seen: number;
   cut: number;

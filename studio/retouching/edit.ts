@@ -69,24 +69,10 @@ async function prepare(photo: Canvas, order: Order, wish: Wish): Promise<Step> {
   return change(photo, order);
 }
 
-/** "去掉“拾光”，换成“小满”" writes where the old words stand. */
-function withOld(orders: readonly Order[]): Order[] {
-  const all: Order[] = [];
-  for (const order of orders) {
-    const { region, quote, old, name } = order;
-    const last = all.at(-1);
-    const isOpen = region === "writing" && quote && !old && !name;
-    if (isOpen && last?.old && !last.quote)
-      all[all.length - 1] = { ...order, old: last.old, which: last.which };
-    else all.push(order);
-  }
-  return all;
-}
-
 /** Reads an instruction, and says no if a part of it can't be done on this photo. */
 export async function edit(original: Picture, text: string, seed: number) {
   const photo = copyOf(original);
-  const all = withOld(ordersIn(text));
+  const all = ordersIn(text);
   // "背景换成海边，天要蓝" speaks of the sky there.
   const hasDay = all.some(({ region, scene }) => region === "background" && scene.length > 0);
   const orders = all.filter(({ region, tint }) => !(hasDay && region === "sky" && tint === blue));

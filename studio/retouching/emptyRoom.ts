@@ -62,9 +62,7 @@ function huesOn(small: Canvas): (dot: number) => Hue {
   };
 }
 
-/**
- * Tells what has the usual hue of some dots: boards and sunlight are only lighter or darker than the rest of a floor.
- */
+/** Tells what has the usual hue of some dots: boards and sunlight only differ in light from the rest of a floor. */
 function likeMost(dots: readonly number[], hueOf: ReturnType<typeof huesOn>, most: number) {
   const [red, blue] = [0, 1].map((part) => middleOf(dots.map((dot) => hueOf(dot)[part]!)));
   return (dot: number) => {
@@ -73,9 +71,7 @@ function likeMost(dots: readonly number[], hueOf: ReturnType<typeof huesOn>, mos
   };
 }
 
-/**
- * How far up the floor of a calm small photo may reach, in two ways: grey ones are told from walls by their brightness.
- */
+/** How far up the floor of a calm small photo may reach, in two ways: grey ones differ from walls in brightness. */
 function endsOn(small: Canvas): number[][] {
   const { width, height } = small;
   const hueOf = huesOn(small);

@@ -9,9 +9,7 @@ import type { Region } from "./orders";
 import { wordsOf } from "./orderWords";
 import { regionFor } from "./regions";
 
-/**
- * Creases are wider than threads and narrower than the shade of what is below cloth: both in parts of a photo's side.
- */
+/** Creases are wider than threads and narrower than the shade of what is below: both in parts of a photo's side. */
 const thread = 0.0015,
   form = 0.05;
 /** So much of a crease goes, and of the thin line in its middle, which threads look like. */

@@ -75,9 +75,7 @@ const moved = ({ face, size }: Seen, places: readonly Dot[], by: Dot, reach: num
 
 type Limb = "elbows" | "wrists" | "knees" | "ankles";
 
-/**
- * Both arms or both legs, which reach so many metres to the side. Those beyond the edge of a photo are only guessed.
- */
+/** Both arms or both legs, which reach so many metres aside. Those beyond the edge of a photo are only guessed. */
 const limbs = ({ body }: Seen, wide: number, from: "shoulders" | "hips", ...to: Limb[]): Pull[] =>
   ([0, 1] as const).flatMap((side) => {
     if (!body || body[to[0]!][side][2] < 0.6) return [];

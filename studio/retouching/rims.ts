@@ -114,9 +114,7 @@ function toneOf(dot: number): Tone {
   return [light, blue - light, red - light];
 }
 
-/**
- * Tells of a dot what is surely on one side, where that is nearest. What is sure has its place there, counted from 1.
- */
+/** Tells of a dot what is surely on one side, where that is nearest. What is sure has its place, counted from 1. */
 function nearestSide(
   data: Uint32Array,
   width: number,

@@ -67,9 +67,7 @@ export const isPainted = ([first, ...others]: readonly Piece[]) =>
 /** So much of what is around somebody lies behind them on a photo, along its longer side. */
 const angle = 0.9;
 
-/**
- * Looks from a place to one side, and tells how large a dot of its photo is there. `horizon` is a part of the height.
- */
+/** Looks from a place to one side, and tells how large a dot of its photo is. `horizon` is a part of the height. */
 export async function lookFrom({ file, middle, aside }: View, seed: number) {
   const all = pixelsOf(copyOf(await loadImage(join(__dirname, "views", `${file}.jpg`))));
   const side = middle + createRandom(seed).between(-aside, aside);

@@ -3,9 +3,7 @@ import type { Dot } from "../renderer/paint";
 import { bend, CELL, type Pixels } from "../renderer/pixels";
 import { add, cross, dot, grow, less, unit, type Vec } from "../renderer/space";
 
-/**
- * The corners of the mouth and of the eyes, and the way from the forehead to the chin, by the numbers of the network.
- */
+/** The corners of the mouth and of the eyes, and from the forehead to the chin, by the numbers of the network. */
 const MOUTH = [61, 291],
   EYES = [33, 133, 362, 263],
   SIDES = [234, 454],

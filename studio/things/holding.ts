@@ -130,9 +130,7 @@ export const toolFor = (thing = "") => tools.find(([sort]) => sort.test(thing))?
 /** The young of an animal, beside which it is large: "beast young 🐄". */
 export const isYoung = (name: ThingName) => name.startsWith("beast young ");
 
-/**
- * How far a thing reaches: to the left, right, top and front; only where `counts` holds of a height, if that is given.
- */
+/** How far a thing reaches: left, right, top and front; only where `counts` holds of a height, if that is given. */
 export const reachOf = (parts: readonly Part[], counts: (y: number) => boolean = () => true) =>
   boundsOf(pointsOf(parts).filter(([, y]) => counts(y)));
 

@@ -98,9 +98,7 @@ const ofAnimals: Context = ({ words, deeds }) => {
       for (const word of words.filter(isFriend)) Object.assign(word, meaningOf("小动物"));
 };
 
-/**
- * One with wings plays and is played with, but a dinosaur by itself is a real one, and so is one that somebody rides.
- */
+/** One with wings plays and is played with, but a dinosaur alone is real, and so is one that somebody rides. */
 const ofDinosaurs: Context = ({ words, deeds }) => {
   const [dinosaur, ...herd] = words.filter(({ text }) => text.endsWith("恐龙"));
   if (dinosaur && deeds.some(({ act, what }) => what === dinosaur && act.draws.pose === "ride"))

@@ -31,10 +31,7 @@ type Chosen = readonly { run: Run; role: number }[];
 
 /** Whoever learns has to know the right roles by a margin. */
 const margin = 10;
-/**
- * So many learn by themselves, and so often each goes through the examples: what one order makes of chance, others
- * don't.
- */
+/** So many learn by themselves, and so often each goes through the examples: others don't repeat a chance mistake. */
 const learners = 3;
 const rounds = 10;
 

@@ -131,9 +131,7 @@ function wordAt(clause: readonly Piece[], index: number): Omit<Word, "isDenied">
   };
 }
 
-/**
- * What is strewn on food is seen by itself only in a dish of its own, and what a room has anyway where it is counted.
- */
+/** What is strewn on food is seen alone only in a dish of its own, and what a room has anyway where it is counted. */
 function drawsOf(clause: readonly Piece[], index: number): Draws {
   const { kind, draws = {} } = clause[index]?.meaning ?? {};
   const { thing, isPlain } = draws;

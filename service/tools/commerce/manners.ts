@@ -12,9 +12,7 @@ export interface Manner {
   name: string;
   /** One after the other, as the sample shows them. */
   places: readonly string[];
-  /**
-   * Who plays there in turn. Elsewhere goods are seen by themselves: beside a photo, painted people look like dolls.
-   */
+  /** Who plays there in turn. Elsewhere goods are seen alone: beside a photo, painted people look like dolls. */
   people?: readonly string[];
   enters: "cut" | "fade" | "flash";
   music: string;
@@ -22,9 +20,7 @@ export interface Manner {
   isTalk?: true;
 }
 
-/**
- * Says of such goods why to go on looking, and what to do at the end. `{}` is the product; some go without its name.
- */
+/** Says of such goods why to go on looking, and what to do in the end. `{}` is the product, where it is named. */
 export function framesFor({ name }: Manner, goods: string, dice: Dice) {
   const wish = readWish(goods);
   const said = (part: string) => {

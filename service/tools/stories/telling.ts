@@ -85,10 +85,7 @@ const isMatter = ({ text, tag, meaning }: Piece) =>
 /** Tales of what happens to anybody are told where nothing tells all of a theme. */
 const far = 20;
 
-/**
- * A tale with how much of its theme it tells; none if it leaves out somebody or something that is named, or what is
- * done.
- */
+/** A tale with how much of its theme it tells; none if it leaves out someone or something named, or what is done. */
 function tell(match: Match, theme: Wish, book: string, isOpen: boolean) {
   const story = fill(match, theme, book);
   // What only repeats the theme tells nothing of it.

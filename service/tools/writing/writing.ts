@@ -28,9 +28,7 @@ import { timed, withLength, withShots } from "./shots";
 
 type Answer = (text: string, dice: Dice) => Given | undefined;
 
-/**
- * What is worked out from the user's words, by the tool's title. Their books say the rest; all others only have a book.
- */
+/** What is worked out from the user's words, by the tool's title. Their books say the rest; others have a book only. */
 const answers: Record<string, Answer | undefined> = {
   Excel公式生成: writeFormula,
   sql大师: writeQuery,

@@ -1,8 +1,6 @@
 import { homeTools } from "@/home/tools";
 
-/**
- * The tools that make music, by the ids under which they are opened: songs are sung in words of ours or of the user.
- */
+/** The tools that make music, by the ids under which they are opened: songs sing our words or the user's. */
 export const orlimMusicTools = [
   { insId: 318, title: homeTools[318].title, sings: "our words" },
   { insId: 319, title: homeTools[319].title, sings: "own words" },

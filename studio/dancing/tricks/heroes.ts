@@ -21,9 +21,7 @@ interface Show {
   dark: string;
   behind?: Play;
   before?: Play;
-  /**
-   * Worn on the head: the mouth is at 0, the eyes are at -1, and the chest is at 2. A turned face is before its neck.
-   */
+  /** Worn on the head: the mouth is at 0, the eyes are at -1, the chest is at 2. A turned face is before its neck. */
   worn?: (pen: Pen, beat: number, back: number) => void;
 }
 

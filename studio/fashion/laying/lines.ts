@@ -51,10 +51,7 @@ export function linesBetween(
   });
 }
 
-/**
- * The same without notches of folds and threads. Where an edge is hidden, it goes on between the places where it was
- * seen.
- */
+/** The same without notches of folds and threads. Where an edge is hidden, it goes on between where it was seen. */
 export function evened(values: readonly (number | undefined)[]): number[] {
   const near = (list: readonly number[], at: number, reach: number) =>
     list.slice(Math.max(0, at - reach), at + reach + 1);

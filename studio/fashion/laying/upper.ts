@@ -186,9 +186,7 @@ function shouldersOn(cloth: Cloth, lay: (aside: number, down: number) => Dot) {
   return (aside: number) => left! + (right! - left!) * Math.min(1, Math.max(0, 0.5 + aside / 30));
 }
 
-/**
- * Tells how much sooner than told a garment ends, by the way from its middle: on a hanger hems hang as bows, or aslant.
- */
+/** Tells how much sooner than told a garment ends, by the way from its middle: on hangers hems are bows. */
 function hemOn(
   cloth: Cloth,
   lay: (aside: number, down: number) => Dot,

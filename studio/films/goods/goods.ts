@@ -65,9 +65,7 @@ export function goodsOn(photo: Canvas, sold?: Word): Goods {
   return { picture: photo, way: "photo", isClothing, middle };
 }
 
-/**
- * So surely a thing has to have the outline of a garment to hang by itself; fruit and boxes have next to none of it.
- */
+/** To hang by itself, a thing needs the outline of a garment so surely; fruit and boxes have next to none of it. */
 const GARMENT = 0.8,
   LIKELY = 0.2;
 

@@ -15,10 +15,7 @@ export function once(paint: Painting): Painting {
   };
 }
 
-/**
- * Whether too much of a photo would be lost, because it lies on its side in an upright film: a head, or most of a
- * place.
- */
+/** Whether too much of a photo would be lost, lying on its side in an upright film: a head, or most of a place. */
 export function liesAcross(photo: Picture, film: { width: number; height: number }): boolean {
   const shape = film.width / film.height;
   const heads = headsOn(photo);

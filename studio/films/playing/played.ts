@@ -131,10 +131,7 @@ function walking(take: Take, walkers: readonly number[], isLeaving: boolean): Ta
   return inParts(there, [way, first], [take.seconds - way, next]);
 }
 
-/**
- * Steam comes out when a lid is lifted. Whoever blows out candles smiles then, and what was written can be read in the
- * end.
- */
+/** Steam comes out when a lid is lifted. Whoever blows out candles smiles then, and writing can be read at the end. */
 function working(take: Take, work: Handiwork): Take[] {
   const half = take.seconds / 2;
   const hands = { ...take, work, act: { play: "muse" }, posing: "always" } as const;

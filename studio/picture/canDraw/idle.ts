@@ -4,9 +4,7 @@ import { isSummary } from "../casting/still";
 import { isTable } from "../scene";
 import type { Plan } from "./plan";
 
-/**
- * What one looks for wherever it is named; what a thing is made of, or where a place is, only tells of another word.
- */
+/** What one looks for wherever it is named; what a thing is made of, or where a place is, only tells of another. */
 const visible = /^(?:animal|plant|food|thing|clothing|hair|place|weather)$/;
 const isVisible = ({ kind = "act", part, draws }: Word) =>
   visible.test(kind) &&

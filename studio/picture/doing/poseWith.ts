@@ -68,9 +68,7 @@ const isForFaces = (thing = "") => /^(?:cream|serum|lipstick)$/.test(thing);
 
 const isDressing = ({ text }: Word) => /^试?[穿戴系围披](?!着)/.test(text);
 
-/**
- * The same act looks different with a bowl than with an apple, alone, or for somebody else: the first that fits counts.
- */
+/** The same act looks different with a bowl than with an apple, alone, or for somebody: the first that fits counts. */
 const looks: readonly (readonly [Look, (acting: Acting) => boolean | undefined])[] = [
   // "背着吉他" tells of no music.
   [

@@ -14,9 +14,7 @@ export type Voice = {
   rough: number;
   /** How much clearer than usual it sounds, in decibels an octave. */
   bright: number;
-  /**
-   * How much louder than usual it is in each of the bands, in decibels: what is known of a voice that was listened to.
-   */
+  /** How much louder than usual it is in each of the bands, in decibels: what is known of a voice that was heard. */
   colour?: readonly number[];
 };
 

@@ -59,9 +59,7 @@ export function createVoicebox(voice: Voice, rate: number) {
   };
 }
 
-/**
- * Tells the shape of the mouth at a step of a trace. The turns follow from the strengths, as they do in a real throat.
- */
+/** Tells the shape of the mouth at a step of a trace. The turns follow from the strengths, as in a real throat. */
 function createThroat(voice: Voice, rate: number) {
   const colour = colourOf(voice, rate);
   const highest = TONES - 1.01,
@@ -86,9 +84,7 @@ function createThroat(voice: Voice, rate: number) {
   };
 }
 
-/**
- * What is heard of one pulse, or of a gust of breath, `late` after a value of the sound; nothing if it is too quiet.
- */
+/** What is heard of one pulse, or of a gust of breath, `late` after a value of the sound; nothing if too quiet. */
 function createBursts(voice: Voice, rate: number) {
   const breathy = Float32Array.from({ length: HALF + 1 }, (_, tone) => {
     const hertz = (tone * rate) / SIZE;

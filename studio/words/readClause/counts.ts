@@ -43,9 +43,7 @@ const numberBehind = (clause: readonly Piece[], index: number): Piece | undefine
     ? clause[index + 1]
     : undefined;
 
-/**
- * Whether a piece tells how many there are of a noun. Floors and numbers of houses count nothing that is seen there.
- */
+/** Whether a piece tells how many there are of a noun. Floors and numbers of houses count nothing seen there. */
 function isNumber(clause: readonly Piece[], at: number, index: number): boolean {
   const { text, tag, meaning, at: place } = clause[at]!;
   return (

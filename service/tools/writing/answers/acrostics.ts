@@ -14,9 +14,7 @@ const saidIn = (text: string, list: string) =>
     Array.from(text.matchAll(new RegExp(pattern, "gu")), ([, said]) => said ?? []).flat(),
   );
 
-/**
- * Hides whom it is for and what they are wished at the beginnings of the lines, or the very words that were asked for.
- */
+/** Hides whom it is for and what they are wished at the beginnings of the lines, or the very words asked for. */
 export function writeAcrostic(text: string, dice: Dice): Given {
   const wish = readWish(text);
   const [words] = saidIn(text, "要藏的字");
