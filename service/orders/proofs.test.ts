@@ -79,5 +79,5 @@ test("a proof shows the very picture that is ordered", async () => {
 test("nobody sees what others are about to order", async () => {
   const { price } = await openTeam();
   const { steal } = await price(moments);
-  expect((await steal()).status).toBe(404);
+  expect((await steal()).status).toBe(409);
 });

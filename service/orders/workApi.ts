@@ -113,7 +113,7 @@ export function addWork(operations: Operations, rows: ToolRow[], parts: ToolPart
     const quote = quotes.find(quoteToken);
     const family = families.find(({ path }) => path === quote?.path);
     const isOpen = quote?.accountId === id && !quotes.isExpired(quote);
-    if (!isOpen || !family) refuse(404, "报价已失效，请重新报价");
+    if (!isOpen || !family) refuse(409, "报价已失效，请重新报价");
     teams.demandEntry(id, quote.teamId, family.entries ?? usualEntries);
     return proofOf(family, quote, isOther);
   });

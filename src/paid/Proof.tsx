@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { ActivityIndicator, ScrollView, StyleSheet, View } from "react-native";
 import * as v from "valibot";
 import { errorText } from "@/core/errorText";
-import { request } from "@/core/net/accountClient";
+import { RequestError, request } from "@/core/net/accountClient";
 import { type RecordOf, reader } from "@/core/records";
 import { useWindowSize } from "@/platform/frame";
 import { Picture } from "@/platform/Picture";
@@ -22,7 +22,17 @@ const readProof = reader(
   "小样暂时没有取到",
 );
 
-type State = { failure?: string; proof?: RecordOf<typeof readProof> };
+interface State {
+  /** The service has none of such an order. */
+  isMissing?: boolean;
+  failure?: string;
+  proof?: RecordOf<typeof readProof>;
+}
+
+const failed = (error: unknown): State =>
+  error instanceof RequestError && error.status === 404
+    ? { isMissing: true }
+    : { failure: errorText(error) };
 
 /** A photo is changed for its proof as it will be for good. */
 const longest = 60_000;
@@ -48,7 +58,7 @@ export function Proof({ quoteToken, kind }: ProofProps) {
     const show = (next: State) => isWanted && setState(next);
     request("mobile/proof", { quoteToken, isOther: turn > 0 }, longest)
       .then(({ value }) => show({ proof: readProof(value) }))
-      .catch((error) => show({ failure: errorText(error) }));
+      .catch((error) => show(failed(error)));
     return () => {
       isWanted = false;
     };
@@ -59,6 +69,7 @@ export function Proof({ quoteToken, kind }: ProofProps) {
     setTurn(turn + 1);
   }
 
+  if (state.isMissing) return null;
   return (
     <View style={styles.column}>
       <View style={[styles.box, { height, backgroundColor: raised }]}>
