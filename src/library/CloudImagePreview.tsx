@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { useStore } from "zustand";
 import { demand } from "@/core/records";
-import { Picture } from "@/platform/Picture";
+import { Picture, type PictureSize } from "@/platform/Picture";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { useTheme } from "@/ui/theme";
@@ -29,6 +29,7 @@ interface CloudImagePreviewProps {
   retryLabel?: string;
   /** Stands for a picture that can't be read, in place of that way out. */
   whenGone?: ReactNode;
+  onLoad?(size: PictureSize): void;
 }
 
 const failure = "原图片暂时无法读取";
@@ -64,7 +65,10 @@ function ImagePreview(props: CloudImagePreviewProps) {
           fit={fit}
           keeps={keeps}
           style={styles.picture}
-          onLoad={() => setShown(address)}
+          onLoad={(size) => {
+            setShown(address);
+            props.onLoad?.(size);
+          }}
           onError={() => media.giveUp("已读取原文件，当前设备无法显示这张图片。")}
         />
       )}

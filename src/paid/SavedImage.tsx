@@ -1,8 +1,9 @@
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { CloudImagePreview } from "@/library/CloudImagePreview";
 import type { CloudFile } from "@/library/cloudRecords";
 import { MediaSaveActions } from "@/library/MediaSaveActions";
-import { Picture } from "@/platform/Picture";
+import { Picture, type PictureSize } from "@/platform/Picture";
 import { Text } from "@/ui/Text";
 import { PictureFrame } from "./PictureFrame";
 
@@ -10,7 +11,7 @@ interface SavedImageProps {
   accountId: string;
   /** A finished picture in its team's library; none while it gets there. */
   file?: CloudFile;
-  /** Its width and height, as in "3:4". */
+  /** Its width and height, as in "3:4", as far as they are known before it is there. */
   ratio: string;
   /** At most; a page with words on it needs more. */
   height?: number;
@@ -26,15 +27,17 @@ interface SavedImageProps {
 /** A finished picture. Nothing moves when it has been saved. */
 export function SavedImage({ accountId, file, ratio, original, ...props }: SavedImageProps) {
   const { height = 360, label = "已生成图片", note = "", onError } = props;
+  const [size, setSize] = useState<PictureSize>();
   return (
     <View style={styles.column}>
-      <PictureFrame ratio={ratio} height={height}>
+      <PictureFrame ratio={size ? `${size.width}:${size.height}` : ratio} height={height}>
         {original && (
           <Picture
             address={original}
             label={file ? undefined : label}
             fit="contain"
             style={StyleSheet.absoluteFill}
+            onLoad={setSize}
             onError={file ? undefined : onError}
           />
         )}
@@ -46,6 +49,7 @@ export function SavedImage({ accountId, file, ratio, original, ...props }: Saved
             file={file}
             label={label}
             retryLabel="重新读取图片"
+            onLoad={setSize}
           />
         )}
       </PictureFrame>

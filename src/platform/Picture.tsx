@@ -2,6 +2,11 @@ import { Image } from "expo-image";
 import type { ImageStyle, StyleProp } from "react-native";
 import { throughGateway } from "./throughGateway";
 
+export interface PictureSize {
+  width: number;
+  height: number;
+}
+
 export interface PictureProps {
   /** Of a file of ours or of the network. */
   address: string;
@@ -11,7 +16,8 @@ export interface PictureProps {
   keeps?: "top";
   blurRadius?: number;
   style?: StyleProp<ImageStyle>;
-  onLoad?(): void;
+  /** Told how large the picture itself is. */
+  onLoad?(size: PictureSize): void;
   onError?(): void;
 }
 
@@ -34,7 +40,7 @@ export function Picture({
       accessibilityRole="image"
       accessibilityLabel={label}
       style={style}
-      onLoad={onLoad}
+      onLoad={onLoad && (({ source }) => onLoad(source))}
       onError={onError}
     />
   );

@@ -10,14 +10,10 @@ export function ImageEditGenerationPanel({ flow }: { flow: EditFlow }) {
   const { prompt, source } = useStore(flow.store, ({ form }) => form);
   const canvas = useLastKnown(useStore(flow.store, ({ quote }) => quote))?.geometry;
   const words = editQuoteWords(flow.tool.noun);
-  const { sheet, options } = flow.tool;
+  const { isPage, options } = flow.tool;
   // Whoever writes an instruction may ask for another frame.
   const usual = options ? "保持原图画幅" : "没有提到的部分保持不变";
-  const shape = canvas
-    ? `${canvas.width}×${canvas.height}，保留原图区域`
-    : sheet
-      ? `成图宽 ${sheet.width}，长度随内容`
-      : usual;
+  const shape = canvas ? `${canvas.width}×${canvas.height}，保留原图区域` : !isPage && usual;
   return (
     <QuoteSheet
       flow={flow}
@@ -26,7 +22,7 @@ export function ImageEditGenerationPanel({ flow }: { flow: EditFlow }) {
       links={[{ title: words.backToPage, onPress: flow.cancelQuote }]}
     >
       <Text kind="note" numberOfLines={2}>
-        原图：{source?.name} · {shape}
+        原图：{[source?.name, shape].filter(Boolean).join(" · ")}
       </Text>
       <Text selectable numberOfLines={4}>
         {prompt}

@@ -27,7 +27,7 @@ const outcomes: Partial<Record<ImageEditTask["status"], string>> = {
 
 /** What comes over the page of a tool that changes a photo: the price, and what came of it. */
 export function NativeImageServicePanels({ flow, view, words, result, ...props }: PanelsProps) {
-  const { noun, title, sheet } = flow.tool;
+  const { noun, title, isPage } = flow.tool;
   const describe = ({ status, input, message }: ImageEditTask) => ({
     title: `${title} · ${outcomes[status] ?? "待核对"}`,
     note: input?.prompt ?? message,
@@ -46,7 +46,7 @@ export function NativeImageServicePanels({ flow, view, words, result, ...props }
         describe={props.describe ?? describe}
         show={(task) => {
           const { geometry, source } = task?.input ?? receipt?.binding ?? {};
-          const { width = 3, height = 4 } = sheet ?? geometry ?? source ?? {};
+          const { width = 3, height = 4 } = geometry ?? source ?? {};
           const prompt = task ? task.input?.prompt : receipt?.form.prompt;
           return (
             <>
@@ -60,7 +60,7 @@ export function NativeImageServicePanels({ flow, view, words, result, ...props }
                 accountId={flow.accountId}
                 task={task}
                 ratio={`${width}:${height}`}
-                height={sheet && 1200}
+                height={isPage ? 1200 : undefined}
                 label={`${noun}生成结果`}
               />
             </>

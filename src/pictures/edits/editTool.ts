@@ -18,8 +18,8 @@ export interface EditTool {
   mostCharacters?: number;
   /** Checks the larger canvas, for tools that give the photo one. It counts as a second picture. */
   readCanvas?(given: unknown, photo: PhotoSize, options: unknown): PhotoSize;
-  /** For tools that make a page of the photo, with words to read: its shape. */
-  sheet?: PhotoSize;
+  /** It makes a page of the photo, with words to read. */
+  isPage?: true;
 }
 
 interface PhotoSize {

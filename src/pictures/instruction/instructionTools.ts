@@ -8,12 +8,12 @@ export const instructionTools = {
     profileId: 419,
     title: homeTools[419].title,
     noun: "改图",
-    sheet: { width: 1080, height: 3080 },
+    isPage: true,
   },
   420: {
     profileId: 420,
     title: homeTools[420].pageTitle,
     noun: "改图",
-    sheet: { width: 1080, height: 1720 },
+    isPage: true,
   },
 } satisfies Record<number, EditTool>;
