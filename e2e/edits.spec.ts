@@ -128,8 +128,6 @@ test("an empty room is furnished in the style that the user chose", async ({ pho
   await button(page, "AI装修").first().click();
   await phone.signIn(page, "13900000338");
   await button(page, "开始设计").click();
-  await button(page, "去设计").click();
-  await button(page, "选择室内场景").click();
   await button(page, "客厅").click();
   const style = page.getByRole("radio", { name: "装修风格 北欧风" });
   await style.click();

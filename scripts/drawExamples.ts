@@ -3,7 +3,7 @@ import { dirname, join } from "node:path";
 import { type Canvas, createCanvas, loadImage } from "@napi-rs/canvas";
 import { editExamples } from "@/pictures/instruction/editExamples";
 import { interiorCatalog } from "@/pictures/interior/interiorCatalog";
-import { interiorWish } from "@/pictures/interior/interiorOptions";
+import { interiorWish } from "../service/tools/edits/interiorWish";
 import { createEasel, type JobOf } from "../studio/studio";
 import { between, screen, shoot } from "./guideFilm";
 

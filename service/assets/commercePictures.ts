@@ -16,6 +16,7 @@ import {
   sampleClothes,
   sellers,
   storyLooks,
+  toolManners,
   wearers,
 } from "./samples/commerce";
 import { sized } from "./videoPictures";
@@ -66,7 +67,7 @@ const linesOf = ({ goods, plot, market = 1 }: TemplateSource) => {
 
 function scriptOf(source: TemplateSource): Script {
   const { id, goods, toolId, sampleId } = source;
-  const { shows, manner } = commerceTool(toolId);
+  const { shows } = commerceTool(toolId);
   const lines = linesOf(source);
   const look = goodsLooks[goods];
   if (shows === "clothes") {
@@ -75,7 +76,7 @@ function scriptOf(source: TemplateSource): Script {
   }
   const alone = `${look} ${nth(productStages, id + 3)}`;
   const scenes = [alone, `${nounOf(goods)} ${nth(salesPlaces, id + 4)} 半身`];
-  const isSpoken = manner === "talk" || sampleId === 54;
+  const isSpoken = toolManners[toolId] === "talk" || sampleId === 54;
   return { lines, scenes, ...(isSpoken && { speech: lines.join("，") }) };
 }
 
@@ -93,7 +94,7 @@ const film = (text: string, seed: number, seconds: number, script: Script): JobO
 /** What announces a template: a poster for a story, words for a speech, a card with the goods, or just a picture. */
 function coverOf(source: TemplateSource, size: { width: number; height: number }): Job {
   const { id, goods, toolId, title, plot, sampleId } = source;
-  const { follows, shows, manner } = commerceTool(toolId);
+  const { follows, shows } = commerceTool(toolId);
   const wish = { text: firstScene(source), seed: id, ...size };
   const { main } = salesTalk(goods);
   if (shows === "shop")
@@ -106,7 +107,7 @@ function coverOf(source: TemplateSource, size: { width: number; height: number }
     };
   if (follows === "story" || plot === "wedding" || plot === "chase" || plot === "queen")
     return { kind: "bill", design: "drama", title, line: main, ...wish };
-  if (manner === "talk" || sampleId === 54 || plot === "talk")
+  if (toolManners[toolId] === "talk" || sampleId === 54 || plot === "talk")
     return { kind: "bill", design: "talk", title, line: main, ...wish };
   if (shows === "clothes") return { kind: "picture", ...wish };
   return { kind: "bill", design: "offer", title, line: main, prints: [nounOf(goods)], ...wish };

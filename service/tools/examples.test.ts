@@ -1,11 +1,11 @@
 import { drawingExamples } from "@/pictures/drawing/drawingExamples";
 import { interiorCatalog } from "@/pictures/interior/interiorCatalog";
-import { firstStyleOf, interiorExample, interiorWish } from "@/pictures/interior/interiorOptions";
 import { posterExamples } from "@/pictures/poster/posterExamples";
 import { wedding } from "@/videos/profiles/references/wedding";
 import { partsFor, readings, undrawnOn, unfurnished, unplayable } from "../../studio/studio";
 import { looks } from "../assets/drawingPictures";
 import { bookOf } from "../texts/bookTexts";
+import { interiorWish } from "./edits/interiorWish";
 import { writeOffer, writeTurn } from "./scripts/goodsScripts";
 
 test.each(posterExamples)("the poster $title can be ordered as it is shown", ({ prompt }) => {
@@ -23,11 +23,6 @@ test.each(interiorCatalog.scenes)("$name can have each style that is offered", (
       const { wish } = interiorWish({ sceneId: id, styleId, custom, prompt });
       expect(unfurnished(wish, /^$/)).toBeUndefined();
     }
-});
-
-test("a room can be furnished as the field for own words suggests", () => {
-  const ownWords = { ...firstStyleOf(4), custom: true, prompt: interiorExample };
-  expect(unfurnished(interiorWish(ownWords).wish, /^$/)).toBeUndefined();
 });
 
 test.each(wedding.groups.flatMap(({ cases }) => cases))(

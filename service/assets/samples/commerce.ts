@@ -1,6 +1,13 @@
 import type { GoodsKey } from "@/commerce/catalog/goods";
 import type { PlotKey } from "@/commerce/catalog/plots";
 
+/** How films sell where no sample says so, by the tool that makes them. */
+export const toolManners: Record<number, "talk" | "diary" | "visit" | undefined> = {
+  4: "talk",
+  5: "diary",
+  6: "visit",
+};
+
 /** What the templates of the commerce edition sell, in words that the studio knows. */
 export const goodsLooks: Record<GoodsKey, string> = {
   coffee: "黑咖啡",

@@ -78,18 +78,17 @@ test("beside the price of a template stand the user's product, actor and lines",
   expect(value.binding.prompt).toMatch(/人物：《.+》的.+\n产品：保温杯\n台词1：就说三句/);
 });
 
-test.each([
+test.each<[string, { isTwice?: boolean; sampleId?: number; targetLang?: string }, string]>([
   ["no sample", {}, "请先选择一个带货风格"],
   ["the same picture twice", { sampleId: 1, isTwice: true }, "同一张图片"],
-])(
-  "%s is refused before it has a price",
-  async (_, { isTwice, ...change }: { isTwice?: boolean }, reason) => {
-    const { ask, id } = await shop;
-    const lumo = { ...wish, ...change, images: [id], ...(isTwice && { actorId: id }) };
-    const { status, value } = await ask("quote", { lumo });
-    expect([status, value.error]).toEqual([400, expect.stringContaining(reason)]);
-  },
-);
+  ["a Chinese text for an English film", { sampleId: 1, targetLang: "2" }, "请改写文案"],
+  ["a language that nobody here speaks", { sampleId: 1, targetLang: "3" }, "请更换目标语言"],
+])("%s is refused before it has a price", async (_, { isTwice, ...change }, reason) => {
+  const { ask, id } = await shop;
+  const lumo = { ...wish, ...change, images: [id], ...(isTwice && { actorId: id }) };
+  const { status, value } = await ask("quote", { lumo });
+  expect([status, value.error]).toEqual([400, expect.stringContaining(reason)]);
+});
 
 test("a selling text names the product, and a stranger's link is not fetched", async () => {
   const { ask, id } = await shop;

@@ -2,7 +2,7 @@ import * as v from "valibot";
 import { allCommerceTools } from "@/commerce/catalog/commerceTools";
 import { salesTalk, sellingPointOf } from "@/commerce/catalog/goods";
 import { lumoCatalog, lumoTemplateFields } from "@/commerce/catalog/lumoCatalog";
-import { isSpoken, spokenLanguages } from "@/commerce/catalog/lumoDictionary";
+import { languageIds } from "@/commerce/catalog/lumoDictionary";
 import { plotOf } from "@/commerce/catalog/plots";
 import { templateSources } from "@/commerce/catalog/templateSources";
 import { reader, text, uuid, wholeNumber } from "@/core/records";
@@ -18,6 +18,7 @@ import { nameIn } from "./goodsNames";
 import { actorPreset } from "./goodsOrder";
 import { actorOf, shopPicture } from "./goodsPictures";
 import { mannerOf } from "./manners";
+import { isSpoken } from "./markets";
 import { sell, writeScreenplay } from "./screenplay";
 
 const writer = { id: "qwen3-vl-plus", name: "通义千问 VL Plus" };
@@ -91,7 +92,7 @@ const nameless =
 function demandWritable({ targetLang, sellingPoint }: v.InferOutput<typeof script>) {
   if (!isSpoken(targetLang))
     refuse(400, "目前可以生成中文或英文脚本，请更换目标语言，或自行填写脚本");
-  if (targetLang === spokenLanguages.english && isWrittenIn("中文", sellingPoint))
+  if (targetLang === languageIds.english && isWrittenIn("中文", sellingPoint))
     refuse(400, "英文脚本需要英文卖点，请用英文填写商品卖点，或把目标语言改为中文");
 }
 

@@ -1,4 +1,4 @@
-import { isSpoken, spokenLanguages } from "@/commerce/catalog/lumoDictionary";
+import { languageIds } from "@/commerce/catalog/lumoDictionary";
 import type { Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { sha256Of } from "../../sha256";
@@ -9,7 +9,7 @@ import { type Directions, readDirections } from "./directions";
 import { durations } from "./goodsFilmModels";
 import type { GoodsOrder } from "./goodsOrder";
 import type { Manner } from "./manners";
-import { fromMarket } from "./markets";
+import { fromMarket, isSpoken } from "./markets";
 import {
   isDirected,
   leastSeconds,
@@ -20,7 +20,7 @@ import {
   sell,
 } from "./screenplay";
 
-const { chinese, english, none: unspoken } = spokenLanguages;
+const { chinese, english, none: unspoken } = languageIds;
 
 interface Terms {
   manner: Manner;

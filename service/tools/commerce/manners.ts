@@ -1,6 +1,6 @@
 import { commerceTool } from "@/commerce/catalog/commerceTools";
 import { readWish as readPicture } from "../../../studio/studio";
-import { clothesLooks, storyLooks } from "../../assets/samples/commerce";
+import { clothesLooks, storyLooks, toolManners } from "../../assets/samples/commerce";
 import { bookOf } from "../../texts/bookTexts";
 import { matchesFor } from "../../texts/choose";
 import type { Dice } from "../../texts/dice";
@@ -128,7 +128,8 @@ export function serving(manner: Manner, called: string, told: string): Manner {
 
 /** That of the sample, which also says where it plays, and who with. */
 export function mannerOf(toolId: number, sampleId = 0): Manner {
-  const { follows, manner: own } = commerceTool(toolId);
+  const { follows } = commerceTool(toolId);
+  const own = toolManners[toolId];
   const story = follows === "story" && storyLooks[sampleId];
   if (story) return { ...drama, places: story, people: story };
   const street = follows === "clothes" && clothesLooks[sampleId];

@@ -1,3 +1,9 @@
+import { languageIds } from "@/commerce/catalog/lumoDictionary";
+
+/** What films can say: in these languages, or nothing. */
+export const isSpoken = (language: string) =>
+  Object.values(languageIds).some((one) => one === language);
+
 /** Where people of a market come from, as the studio can paint them. Elsewhere they look like those of the samples. */
 const origins: Record<string, string | undefined> = {
   // 北美、欧洲、东南亚、巴西

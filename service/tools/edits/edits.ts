@@ -1,17 +1,14 @@
 import { errorText } from "@/core/errorText";
-import { interiorWish, missingScene } from "@/pictures/interior/interiorOptions";
 import { interiorTool } from "@/pictures/interior/interiorTool";
 import { outpaintGeometry } from "@/pictures/outpaint/outpaintOptions";
 import { outpaintTool } from "@/pictures/outpaint/outpaintTool";
-import {
-  missingTranslation,
-  translationLanguagesOf,
-} from "@/pictures/translation/translationOptions";
+import { translationLanguagesOf } from "@/pictures/translation/translationOptions";
 import { translationTool } from "@/pictures/translation/translationTool";
 import type { TeamFile, Tool } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { byOptions } from "./byOptions";
 import { instructions } from "./instructing";
+import { interiorWish, missingScene } from "./interiorWish";
 import { repairs } from "./repairing";
 
 /** The larger canvas. What is too large for the studio is told with the ways to less. */
@@ -39,11 +36,18 @@ const decorating = byOptions(interiorTool, (options) => {
   return { change: { kind: "interior", ...interiorWish(options) } };
 });
 
+/** From which languages photos can be translated into the others today. */
+const sources: Record<string, readonly string[] | undefined> = {
+  en: ["auto", "zh"],
+  zh: ["auto", "en"],
+  cht: ["auto", "zh"],
+};
+
 /** A photo with its words in another language. */
 const translating = byOptions(translationTool, (options) => {
-  const missing = missingTranslation(options);
-  if (missing) refuse(400, missing);
   const { source, target } = translationLanguagesOf(options);
+  if (!sources[target.code]?.includes(source.code))
+    refuse(400, `暂不支持从${source.title}翻译成${target.title}，目前可以在中文和英语之间翻译`);
   return { change: { kind: "translation", from: source.code, to: target.code } };
 });
 

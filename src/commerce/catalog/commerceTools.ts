@@ -17,8 +17,6 @@ export interface CommerceTool {
   usualStyle?: number;
   /** What stands above the samples. */
   samplesTitle: string;
-  /** How its films sell where no sample says so. */
-  manner?: "talk" | "diary" | "visit";
   /** What the user has to tell beside the pictures. */
   asks: readonly ("sellingPoint" | "reference" | "script")[];
   /** Asks for one thing after the other, not for everything at once. */
@@ -80,14 +78,13 @@ export const commerceTools: readonly CommerceTool[] = [
     // Any film can be remade: these are of many kinds.
     examples: [69, 138, 271, 85, 293, 41, 141, 104],
   },
-  { ...usual, id: 4, name: "产品口播", code: "product_voiceover", manner: "talk" },
+  { ...usual, id: 4, name: "产品口播", code: "product_voiceover" },
   {
     ...usual,
     id: 5,
     name: "UGC种草",
     code: "grass_planting",
     desc: "适合餐饮与本地生活门店推广。",
-    manner: "diary",
   },
   {
     ...usual,
@@ -95,7 +92,6 @@ export const commerceTools: readonly CommerceTool[] = [
     name: "探店视频",
     code: "exploration_video",
     shows: "shop",
-    manner: "visit",
   },
   {
     ...usual,

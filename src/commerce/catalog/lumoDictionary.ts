@@ -52,8 +52,5 @@ export const lumoReplicaLocaleOptions = {
   languages: optionsOf("target_lang"),
 };
 
-/** What films can say: in these languages, or nothing. */
-export const spokenLanguages = { chinese: "1", english: "2", none: "9" } as const;
-
-export const isSpoken = (language: string) =>
-  Object.values(spokenLanguages).some((one) => one === language);
+/** Languages by their numbers in the dictionary; with the last one a film has music only. */
+export const languageIds = { chinese: "1", english: "2", none: "9" } as const;

@@ -3,7 +3,7 @@ import { creators } from "@/templates/creators";
 import { actorPicture } from "./actors";
 import type { LumoTemplate, LumoTemplateField } from "./catalogRows";
 import { type GoodsKey, salesTalk, sellingPointAbroad, sellingPointOf } from "./goods";
-import { spokenLanguages } from "./lumoDictionary";
+import { languageIds } from "./lumoDictionary";
 import { type PlotKey, plotOf } from "./plots";
 import { plotFamily, plotRows, toolFamilies } from "./templateTable";
 
@@ -97,7 +97,7 @@ function templateOf(source: TemplateSource): LumoTemplate {
     min_version: "",
     max_version: "",
     target_market: plot ? "" : String(market),
-    target_lang: plot ? "" : spokenLanguages[foreign ? "english" : "chinese"],
+    target_lang: plot ? "" : languageIds[foreign ? "english" : "chinese"],
     duration: isLong ? 15 : 8,
     selling_point: plot ? "" : (foreign ?? sellingPointOf(goods)),
     author_id: author + 1,

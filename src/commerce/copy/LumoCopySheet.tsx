@@ -23,8 +23,6 @@ import {
 } from "./copyTask";
 
 interface LumoCopySheetProps extends CopyScope {
-  /** What the text will not be. */
-  note?: string;
   /** Leads on without a text that was paid for. */
   onSkip?(): void;
   onClose(): void;
@@ -56,7 +54,7 @@ export function LumoCopySheet(props: LumoCopySheetProps) {
   );
 }
 
-function Content({ note, onSkip, onClose, onUse, ...scope }: LumoCopySheetProps) {
+function Content({ onSkip, onClose, onUse, ...scope }: LumoCopySheetProps) {
   const flow = useFlow(() => createCopyFlow(scope, { onClose, onUse }));
   const { quote, receipt, result } = useStore(flow.store);
   const error = useStore(flow.steps.state, (state) => state.error);
@@ -71,7 +69,6 @@ function Content({ note, onSkip, onClose, onUse, ...scope }: LumoCopySheetProps)
       )}
       {quote && <Proof quoteToken={quote.quoteToken} kind="text" />}
       {quote && <Price quote={quote} />}
-      {quote && note && <Text kind="note">{note}</Text>}
       {/* A long text stands above. */}
       <BusyLine flow={flow} />
       <Notice text={error} />

@@ -3,16 +3,11 @@ import { useStore } from "zustand";
 import { Text } from "@/ui/Text";
 import type { LumoModelOption } from "../catalog/catalogRows";
 import { lumoCatalog } from "../catalog/lumoCatalog";
-import { isSpoken } from "../catalog/lumoDictionary";
 import { availableModels } from "./creationForm";
 import type { CreationPage } from "./creationPage";
 import { OptionRow } from "./OptionRow";
 
-const { markets } = lumoCatalog.localization;
-const languages = lumoCatalog.localization.languages.map((language) => ({
-  ...language,
-  isOff: !isSpoken(language.value),
-}));
+const { markets, languages } = lumoCatalog.localization;
 
 interface LocaleOptionsProps {
   page: CreationPage;
@@ -29,7 +24,6 @@ export function LocaleOptions({ page, language, isRow }: LocaleOptionsProps) {
       <View style={isRow && styles.cell}>
         <OptionRow
           title="目标市场"
-          note="没有选择模特时，出镜的人来自目标市场"
           options={markets}
           value={targetMarket}
           onChange={(value) => page.edit({ targetMarket: value })}

@@ -9,7 +9,6 @@ import { Touch } from "@/ui/Touch";
 import { LumoActorSheet } from "../actors/LumoActorSheet";
 import type { LumoTemplate } from "../catalog/catalogRows";
 import { lumoCover, lumoMedia, lumoShopping } from "../catalog/lumoCatalog";
-import { spokenLanguages } from "../catalog/lumoDictionary";
 import { useContentWidth } from "../contentWidth";
 import { LumoCopySheet } from "../copy/LumoCopySheet";
 import { LumoCover } from "../feed/LumoCover";
@@ -106,13 +105,11 @@ function Copy({ page, kind }: { page: CreationPage; kind: CopyKind }) {
   // A form that changes while a text is written gives another key, which refuses the text.
   const applyKey = page.applyKey();
   const isLeaving = useStore(page.page, ({ copyPurpose }) => copyPurpose === "information");
-  const isEnglish = useStore(page.store, ({ form }) => form.targetLang === spokenLanguages.english);
   return (
     <LumoCopySheet
       {...page.scope}
       input={page.copyInput(kind)}
       applyKey={applyKey}
-      note={isEnglish && kind === "selling" ? "AI写的卖点是中文，英文视频请自己填写" : undefined}
       onSkip={isLeaving ? page.skipCopy : undefined}
       onClose={() => page.show()}
       onUse={(content) => page.takeCopy(content, applyKey)}

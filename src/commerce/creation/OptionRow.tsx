@@ -8,21 +8,17 @@ import { radii, useTheme } from "@/ui/theme";
 interface Option {
   value: string;
   name: string;
-  /** It is known, but can't be had yet. */
-  isOff?: boolean;
 }
 
 interface OptionRowProps {
   title: string;
-  /** What a choice changes, where nobody would guess. */
-  note?: string;
   options: readonly Option[];
   value: string;
   onChange(value: string): void;
 }
 
 /** Shows what is chosen, and unfolds what else there is. */
-export function OptionRow({ title, note, options, value, onChange }: OptionRowProps) {
+export function OptionRow({ title, options, value, onChange }: OptionRowProps) {
   const [isOpen, setOpen] = useState(false);
   const { raised } = useTheme();
   const chosen = options.find((option) => option.value === value);
@@ -45,8 +41,7 @@ export function OptionRow({ title, note, options, value, onChange }: OptionRowPr
           {options.map((option) => (
             <Choice
               key={option.value}
-              title={option.isOff ? `${option.name}（暂不支持）` : option.name}
-              disabled={option.isOff}
+              title={option.name}
               isChosen={option === chosen}
               onPress={() => {
                 onChange(option.value);
@@ -54,7 +49,6 @@ export function OptionRow({ title, note, options, value, onChange }: OptionRowPr
               }}
             />
           ))}
-          {note && <Text kind="note">{note}</Text>}
         </View>
       )}
     </View>

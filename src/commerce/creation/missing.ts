@@ -1,11 +1,9 @@
-import { spokenLanguages } from "../catalog/lumoDictionary";
 import type { CreationPlace } from "./creationPlace";
 
 /** An order as it is sent, or as the service has read it. */
 interface Ordered {
   images?: readonly number[];
   referenceId?: number;
-  targetLang?: string;
   sellingPoint?: string;
   sampleId?: number;
   confirmedScript?: string;
@@ -25,15 +23,9 @@ export function missingIn(place: CreationPlace, order: Ordered): string | undefi
   return missingMaterial(place, order) ?? (isUnwritten ? "请填写并核对带货脚本" : undefined);
 }
 
-/** Nothing is translated: what is said stands in the form. */
-const missingEnglish = (language = "", text = "") =>
-  language === spokenLanguages.english && /\p{Script=Han}/u.test(text)
-    ? "英文视频需要英文文案，请用英文填写，或把视频语言改为中文"
-    : undefined;
-
 /** The same for all but the script, which is written from the rest. */
 export function missingMaterial({ tool, samples }: CreationPlace, order: Ordered) {
-  const { images = [], referenceId, targetLang, sellingPoint, sampleId } = order;
+  const { images = [], referenceId, sellingPoint, sampleId } = order;
   const { asks, mostPictures, shows } = tool;
   if (images.length === 0) return `请先选择${shows === "shop" ? "店铺" : "商品"}图片`;
   if (images.length > mostPictures) return `最多选择${mostPictures}张图片`;
@@ -41,7 +33,7 @@ export function missingMaterial({ tool, samples }: CreationPlace, order: Ordered
   if (asks.includes("sellingPoint") && !isWritten(sellingPoint)) return "请填写商品卖点";
   // What follows a sample can't be made, nor read again, without one.
   const isFollowing = samples.length === 0 || samples.some(({ id }) => id === sampleId);
-  return isFollowing ? missingEnglish(targetLang, sellingPoint) : "请先选择一个带货风格";
+  return isFollowing ? undefined : "请先选择一个带货风格";
 }
 
 function missingField({ fields, performerFields }: CreationPlace, order: Ordered) {

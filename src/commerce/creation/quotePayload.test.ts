@@ -85,12 +85,6 @@ test("what follows a sample has no price without one", () => {
   }
 });
 
-test("an English film has no price before its text is English", () => {
-  const { place, form } = formOf(4, { targetLang: "2" });
-  expect(missing(place, form)).toContain("请用英文填写");
-  expect(missing(place, { ...form, sellingPoint: "Ready in seconds" })).toBeUndefined();
-});
-
 test("a template fills in the form, whatever it leaves empty", () => {
   const { form } = formOf(1, {}, 161);
   expect(form).toMatchObject({ nativeModelId: 1, duration: 15, sampleId: 53, targetMarket: "2" });

@@ -10,13 +10,6 @@ export type GarmentCount = 1 | 2;
 export type PhotoSlot = 0 | 1 | 2;
 export const modelSlot = 2;
 
-/** Said where the models of the catalog are chosen. */
-export const mannequinNote = "以无头人台展示，成图与所选一致";
-
-/** Said where a photo of someone is brought. */
-export const portraitNote =
-  "真人照片可以换上衣或连衣裙。要换裤子、半身裙或两件一起换，请用AI生成的模特，或选择数字模特。";
-
 /** What a try-on can leave as it is on the model's picture. */
 export const protection = [
   { id: 0, title: "上装" },

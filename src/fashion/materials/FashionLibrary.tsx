@@ -11,7 +11,7 @@ import { Text } from "@/ui/Text";
 import { useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
 import { catalogGroups, type FashionCatalogItem } from "../catalog/fashionRegistry";
-import { type MaterialKind, mannequinNote } from "../catalog/fashionTool";
+import type { MaterialKind } from "../catalog/fashionTool";
 import { PictureTile, tileRow, useTileSize } from "../catalog/PictureTile";
 import type { FashionFlow } from "../tryOn/fashionFlow";
 import type { FashionMaterial } from "./fashionMaterials";
@@ -33,7 +33,6 @@ const words = {
     own: "我的模特",
     upload: "上传模特",
     samples: "数字模特",
-    note: mannequinNote,
     one: "模特",
   },
   cloth: {
@@ -41,7 +40,6 @@ const words = {
     own: "我的服装",
     upload: "上传服装",
     samples: "服装样例",
-    note: "",
     one: "服装",
   },
 };
@@ -124,10 +122,9 @@ export function FashionLibrary({ flow, kind, slot, onBack, onCreateModel }: Fash
       key: "groups",
       content: (
         <View style={styles.groups}>
-          <View style={styles.margin}>
-            <Text kind="section">{said.samples}</Text>
-            {said.note !== "" && <Text kind="note">{said.note}</Text>}
-          </View>
+          <Text kind="section" style={styles.margin}>
+            {said.samples}
+          </Text>
           <View accessibilityRole="tablist">
             <ChoiceRow>
               {groups.map(({ id, name }) => (

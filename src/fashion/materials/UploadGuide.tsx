@@ -4,9 +4,8 @@ import { Button, ButtonRow } from "@/ui/Button";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { usePageWidth } from "@/ui/pageWidth";
-import { Text } from "@/ui/Text";
 import { fashionRegistry } from "../catalog/fashionRegistry";
-import { type MaterialKind, modelSlot, portraitNote } from "../catalog/fashionTool";
+import { type MaterialKind, modelSlot } from "../catalog/fashionTool";
 import type { FashionFlow } from "../tryOn/fashionFlow";
 
 interface UploadGuideProps {
@@ -38,7 +37,6 @@ export function UploadGuide({ flow, kind, slot, isOpen, onClose, ...props }: Upl
         <View accessible accessibilityRole="image" accessibilityLabel="正确和错误示例">
           <OrlimCover url={guide.url} height={Math.round((width * guide.height) / guide.width)} />
         </View>
-        {kind === "model" && <Text kind="note">{portraitNote}</Text>}
         <ButtonRow>
           {kind === "model" ? (
             <Button

@@ -12,7 +12,7 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { whileScrolling } from "@/ui/whileScrolling";
 import { catalogItem, fashionRegistry } from "../catalog/fashionRegistry";
-import { fashionTool, type MaterialKind, mannequinNote } from "../catalog/fashionTool";
+import { fashionTool, type MaterialKind } from "../catalog/fashionTool";
 import { PictureTile } from "../catalog/PictureTile";
 import { FashionBackdrop } from "../FashionBackdrop";
 import { FashionLibrary } from "../materials/FashionLibrary";
@@ -100,10 +100,7 @@ function DefaultModels({ flow, onOpenAll }: { flow: FashionFlow; onOpenAll(): vo
   return (
     <View style={styles.models}>
       <View style={styles.heading}>
-        <View style={styles.title}>
-          <Text kind="section">数字模特</Text>
-          <Text kind="note">{mannequinNote}</Text>
-        </View>
+        <Text kind="section">数字模特</Text>
         <Touch label="全部数字模特" style={styles.all} onPress={onOpenAll}>
           <Text kind="small">全部 ›</Text>
         </Touch>
@@ -146,7 +143,6 @@ const styles = StyleSheet.create({
     justifyContent: "space-between",
     paddingHorizontal: 12,
   },
-  title: { flexShrink: 1, gap: 2 },
   all: { minHeight: 44, justifyContent: "center" },
   scroller: { flexGrow: 0 },
   strip: { gap: 8, paddingHorizontal: 12 },

@@ -6,7 +6,6 @@ import { ShippedPicture } from "@/platform/ShippedPicture";
 import { Button } from "@/ui/Button";
 import { Choice, ChoiceRow } from "@/ui/Choices";
 import { Field } from "@/ui/Field";
-import { Notice } from "@/ui/Notice";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { usePageWidth } from "@/ui/pageWidth";
@@ -16,22 +15,18 @@ import { radii, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
 import type { EditFlow } from "../edits/editFlow";
 import { interior } from "./interior";
-import { type InteriorOptions, interiorExample } from "./interiorOptions";
+import type { InteriorOptions } from "./interiorOptions";
 
 const samples = require("../../../assets/orlim-apk/interior/upload-samples.png");
 
 interface InteriorFormProps {
   flow: EditFlow;
   options: InteriorOptions;
-  /** Why nothing can be made of the scene, if so: then no photo is taken. */
-  missing: string;
   disabled: boolean;
-  /** Leads back to the scenes. */
-  onScenes(): void;
 }
 
 /** The photo, and its new style: one of the scene's, or in the user's own words. */
-export function InteriorForm({ flow, options, missing, disabled, onScenes }: InteriorFormProps) {
+export function InteriorForm({ flow, options, disabled }: InteriorFormProps) {
   const { sceneId, styleId, custom, prompt } = options;
   const scenes = interior.materialCategoryList;
   const { detailList = [] } = scenes.find(({ id }) => id === sceneId) ?? {};
@@ -39,12 +34,7 @@ export function InteriorForm({ flow, options, missing, disabled, onScenes }: Int
     flow.edit({ nativeOptions: { ...options, ...wanted } });
   return (
     <>
-      {missing !== "" && (
-        <View style={styles.margin}>
-          <Notice text={missing} action={{ title: "选择室内场景", onPress: onScenes }} />
-        </View>
-      )}
-      <PlacePhoto flow={flow} disabled={disabled} faded={missing !== ""} />
+      <PlacePhoto flow={flow} disabled={disabled} />
       <View style={styles.heading}>
         <Text kind="section">选择设计风格</Text>
         <View accessibilityRole="tablist" style={styles.tabs}>
@@ -65,7 +55,7 @@ export function InteriorForm({ flow, options, missing, disabled, onScenes }: Int
           <View style={styles.margin}>
             <Field
               label="自定义装修风格"
-              placeholder={`例如：${interiorExample}`}
+              placeholder="例如：欧式风格，墙角放着实木的雕花大床，挂着蓝色的窗帘"
               multiline
               editable={!disabled}
               value={prompt}
@@ -110,12 +100,8 @@ export function InteriorForm({ flow, options, missing, disabled, onScenes }: Int
   );
 }
 
-interface PlacePhotoProps extends Pick<InteriorFormProps, "flow" | "disabled"> {
-  faded: boolean;
-}
-
 /** The photo of the place. A tap shows what a good one looks like, and the ways to another. */
-function PlacePhoto({ flow, disabled, faded }: PlacePhotoProps) {
+function PlacePhoto({ flow, disabled }: Pick<InteriorFormProps, "flow" | "disabled">) {
   const [isAsking, setAsking] = useState(false);
   const source = useStore(flow.store, ({ form }) => form.source);
   const { surface, muted } = useTheme();
@@ -130,7 +116,7 @@ function PlacePhoto({ flow, disabled, faded }: PlacePhotoProps) {
       <Touch
         label="上传装修照片"
         disabled={disabled}
-        faded={faded}
+        faded={false}
         style={[styles.photo, { backgroundColor: surface }]}
         onPress={() => setAsking(true)}
       >

@@ -22,7 +22,7 @@ import { NativeImageServicePanels } from "../edits/NativeImageServicePanels";
 import { InteriorForm } from "./InteriorForm";
 import { InteriorSteps } from "./InteriorSteps";
 import { interior } from "./interior";
-import { firstStyleOf, missingScene, readInteriorOptions } from "./interiorOptions";
+import { firstStyleOf, readInteriorOptions } from "./interiorOptions";
 import { interiorTool as tool } from "./interiorTool";
 
 const film = require("../../../assets/orlim-apk/guides/jiazhuang.mp4");
@@ -71,7 +71,6 @@ function ApkInteriorScreen({ flow, onBack, onBilling, onRecords }: ApkInteriorSc
   const isPicked = useStore(flow.photo.store, ({ picked }) => picked !== undefined);
   const disabled = useLocked(flow);
   const options = readInteriorOptions(nativeOptions);
-  const missing = isPending ? "" : missingScene(options);
 
   /** Who only looked back at the scenes, or comes back to the tool, finds their own words again. */
   function selectScene(sceneId: number) {
@@ -120,7 +119,6 @@ function ApkInteriorScreen({ flow, onBack, onBilling, onRecords }: ApkInteriorSc
             flow={flow}
             notice={<ModelNotice flow={flow} noun={tool.noun} />}
             title="生成效果图"
-            disabled={missing !== ""}
             rules={{ title: "✦ 消耗规则", closeLabel: "关闭装修弹层" }}
             onGenerate={generate}
             onBilling={onBilling}
@@ -132,13 +130,7 @@ function ApkInteriorScreen({ flow, onBack, onBilling, onRecords }: ApkInteriorSc
       {step === 1 ? (
         <Scenes onSelect={selectScene} />
       ) : (
-        <InteriorForm
-          flow={flow}
-          options={options}
-          missing={missing}
-          disabled={disabled || missing !== ""}
-          onScenes={() => setStep(1)}
-        />
+        <InteriorForm flow={flow} options={options} disabled={disabled} />
       )}
     </Page>
   );

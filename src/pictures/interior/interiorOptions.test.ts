@@ -4,7 +4,6 @@ import {
   defaultInteriorOptions,
   firstStyleOf,
   interiorDescription,
-  interiorWish,
   readInteriorOptions,
 } from "./interiorOptions";
 
@@ -34,14 +33,6 @@ test("an instruction names the scene, and the style or the user's own wish", () 
   const blank = { ...own, prompt: " " };
   expect(interiorDescription(blank, false)).toContain("自定义设计要求：");
   expect(() => interiorDescription(blank)).toThrow("请输入设计风格描述");
-});
-
-test("whoever begins with the description of a style wants it, and what they add", () => {
-  const brief = interiorCatalog.scenes[0]?.styles[0]?.prompt;
-  const wishOf = (prompt: string) => interiorWish({ ...first, custom: true, prompt }).wish;
-  expect(wishOf(`${brief}`)).toBe("新中式");
-  expect(wishOf(`${brief}\n墙刷成浅绿色`)).toBe("新中式，墙刷成浅绿色");
-  expect(wishOf("工业风，光影自然")).toBe("工业风，光影自然");
 });
 
 test("scenes that shipped stay word for word, since orders repeat them", () => {

@@ -25,13 +25,11 @@ const flashes = {
 
 interface PhotoModeProps {
   flow: EditFlow;
-  /** Why nothing can be translated between the chosen languages, if so: then no photo is taken. */
-  missing: string;
   onRecords(): void;
 }
 
 /** A photo of a menu or a sign, and then the same photo in another language. */
-export function PhotoMode({ flow, missing, onRecords }: PhotoModeProps) {
+export function PhotoMode({ flow, onRecords }: PhotoModeProps) {
   const [flash, setFlash] = useState<keyof typeof flashes>("自动");
   const source = useStore(flow.store, ({ form }) => form.source);
   const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
@@ -51,19 +49,10 @@ export function PhotoMode({ flow, missing, onRecords }: PhotoModeProps) {
         <Shown flow={flow} />
       </View>
       <View style={styles.notice}>
-        <Notice text={missing} />
         <Outcome flow={flow} onRecords={onRecords} />
         <ModelNotice flow={flow} noun={flow.tool.noun} />
         {(source || isPicked) && !isPending && (
-          <>
-            <Text kind="note">没有把握译准的句子会保留原文。</Text>
-            <Button
-              kind="main"
-              title="翻译这张照片"
-              disabled={isLocked || missing !== ""}
-              onPress={flow.generate}
-            />
-          </>
+          <Button kind="main" title="翻译这张照片" disabled={isLocked} onPress={flow.generate} />
         )}
       </View>
       <View style={styles.controls}>
@@ -77,14 +66,14 @@ export function PhotoMode({ flow, missing, onRecords }: PhotoModeProps) {
           picture={icons.snapshot}
           label="拍照翻译"
           size={76}
-          disabled={isWaiting || missing !== ""}
+          disabled={isWaiting}
           onPress={() => choose(flow.photo.photograph)}
         />
         <IconButton
           picture={icons.gallery}
           label="从相册选择翻译图片"
           size={28}
-          disabled={isWaiting || missing !== ""}
+          disabled={isWaiting}
           onPress={() => choose(flow.photo.choose)}
         />
       </View>
@@ -132,7 +121,7 @@ function Shown({ flow }: { flow: EditFlow }) {
 }
 
 /** Without a picture to show, the page says what became of the order. */
-function Outcome({ flow, onRecords }: Omit<PhotoModeProps, "missing">) {
+function Outcome({ flow, onRecords }: PhotoModeProps) {
   const task = useStore(flow.store, (state) => state.task);
   if (!task || isMoving(task) || task.archive?.file) return null;
   const { status, archive, message } = task;

@@ -24,7 +24,7 @@ import { LanguageSheet } from "./LanguageSheet";
 import { languagePair, type Side, useSpokenPairs } from "./languagePair";
 import { PhotoMode } from "./PhotoMode";
 import type { TranslationMode } from "./translationLanguages";
-import { missingTranslation, readPhotoTranslationOptions } from "./translationOptions";
+import { readPhotoTranslationOptions } from "./translationOptions";
 import { translationTool as tool } from "./translationTool";
 
 const nothing = require("../../../assets/orlim-apk/video/ic_empty.png");
@@ -107,7 +107,6 @@ function ApkTranslateScreen({ flow, onBack, onRecords }: ApkTranslateScreenProps
       flow.edit({ nativeOptions: { sourceLanguageId: from, targetLanguageId: to } }),
     );
   const pair = mode === 336 ? { ...photoPair(), isLocked } : spoken(mode);
-  const missing = mode === 336 ? missingTranslation(options) : "";
   const say = () => setNotice(unavailable);
   return (
     <View style={[styles.page, { backgroundColor: page }]}>
@@ -139,17 +138,12 @@ function ApkTranslateScreen({ flow, onBack, onRecords }: ApkTranslateScreenProps
           onSpeak={say}
         />
       )}
-      {mode === 336 && <PhotoMode flow={flow} missing={missing} onRecords={onRecords} />}
+      {mode === 336 && <PhotoMode flow={flow} onRecords={onRecords} />}
       {mode === 337 && <Interpreting onStart={say} />}
       <View style={styles.notice}>
         <Notice kind="info" text={notice} />
       </View>
-      <LanguageSheet
-        pair={pair}
-        side={side}
-        error={mode === 336 ? error || missing : ""}
-        onSide={setSide}
-      />
+      <LanguageSheet pair={pair} side={side} error={mode === 336 ? error : ""} onSide={setSide} />
     </View>
   );
 }

@@ -1,7 +1,6 @@
 import { photoTranslationLanguages, translationLanguageCatalog } from "./translationLanguages";
 import {
   defaultPhotoTranslationOptions,
-  missingTranslation,
   photoTranslationDescription,
   readPhotoTranslationOptions,
 } from "./translationOptions";
@@ -52,17 +51,4 @@ test.each<[string, object]>([
   ["请选择不同的源语言和目标语言", { sourceLanguageId: 1018309, targetLanguageId: 1018309 }],
 ])("a pair of languages is refused: %s", (message, options) => {
   expect(() => readPhotoTranslationOptions(options)).toThrow(message);
-});
-
-test("it is known before any photo is taken whether it could be translated", () => {
-  const missing = (from: string, to: string) => {
-    const idOf = (code: string) =>
-      photoTranslationLanguages.languages.find((language) => language.code === code)?.id;
-    return missingTranslation({ sourceLanguageId: idOf(from), targetLanguageId: idOf(to) });
-  };
-  expect([missing("zh", "en"), missing("auto", "zh"), missing("zh", "cht")]).toEqual(["", "", ""]);
-  expect([missing("zh", "jp"), missing("kor", "zh")]).toEqual([
-    expect.stringContaining("翻译成日语"),
-    expect.stringContaining("从韩语"),
-  ]);
 });

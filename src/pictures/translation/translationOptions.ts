@@ -20,20 +20,6 @@ export function translationLanguagesOf(value: unknown) {
   return { source, target };
 }
 
-/** From which languages photos can be translated into the others today. */
-const sources: Record<string, readonly string[] | undefined> = {
-  en: ["auto", "zh"],
-  zh: ["auto", "en"],
-  cht: ["auto", "zh"],
-};
-
-/** Why nothing can be translated between the chosen languages yet, if so. */
-export function missingTranslation(value: unknown): string {
-  const { source, target } = translationLanguagesOf(value);
-  if (sources[target.code]?.includes(source.code)) return "";
-  return `暂不支持从${source.title}翻译成${target.title}，目前可以在中文和英语之间翻译`;
-}
-
 export function readPhotoTranslationOptions(value: unknown) {
   const { source, target } = translationLanguagesOf(value);
   return { sourceLanguageId: source.id, targetLanguageId: target.id };
