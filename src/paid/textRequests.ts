@@ -58,11 +58,17 @@ export function textService({ profileId, ...scope }: TextServiceOptions) {
   };
 }
 
+const unreceived = "尚未查到当前团队的原文案请求";
+
 /** The service never received the request, so it can be sent under the same id. */
 export const neverArrived = (error: unknown) =>
-  error instanceof RequestError &&
-  error.status === 404 &&
-  error.message === "尚未查到当前团队的原文案请求";
+  error instanceof RequestError && error.status === 404 && error.message === unreceived;
+
+/** Goes on with a failure; where a service has other words for an unknown request, in the usual ones. */
+export function failAsUnreceived(error: unknown): never {
+  const isUnknown = error instanceof RequestError && error.status === 404;
+  throw isUnknown ? new RequestError(unreceived, 404) : error;
+}
 
 /** Services still take an order that comes a little after its price has run out. */
 const grace = 60_000;

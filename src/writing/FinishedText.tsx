@@ -52,6 +52,9 @@ function Outcome({ flow }: { flow: WritingFlow }) {
       {!isKept && (!result || result.retryable) && (
         <Button title="按原编号继续核对" disabled={disabled} onPress={flow.sendAgain} />
       )}
+      {!isKept && !result && (
+        <Button kind="link" title="放弃原请求" disabled={disabled} onPress={flow.giveUp} />
+      )}
     </Panel>
   );
 }

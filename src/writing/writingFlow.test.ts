@@ -77,6 +77,23 @@ test("a quote that the service no longer knows ends the request too", async () =
   expect(next.flow.store.getState().result?.status).toBe("completed");
 });
 
+test("a request that was refused without a word of its state can be given up", async () => {
+  const device = await newDevice();
+  const unblock = block(device, "writing/submit", () =>
+    Response.json({ error: "算力不足" }, { status: 402 }),
+  );
+  const { flow, isFree, error } = await openTool(device);
+  await order(flow);
+  await flow.giveUp();
+  expect([isFree(), error()]).toEqual([false, expect.stringContaining("原请求可能仍在途中")]);
+  await jest.advanceTimersByTimeAsync(12 * 60_000);
+  await flow.giveUp();
+  expect([isFree(), error()]).toEqual([true, ""]);
+  unblock();
+  await order(flow);
+  expect(flow.store.getState().result?.status).toBe("completed");
+});
+
 test("a price that ran out gives way to a new one, with a consent of its own", async () => {
   const { flow, error } = await openTool(await newDevice());
   flow.edit("空气炸锅，不用放油，清洗方便");

@@ -217,6 +217,7 @@ export function createWritingFlow({ initialTopic = "", ...scope }: WritingOption
     confirm,
     query: order.forReceipt(order.ask),
     sendAgain: order.forReceipt(order.send),
+    giveUp: order.forReceipt(order.giveUp),
     copy,
   };
 }

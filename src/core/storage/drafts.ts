@@ -20,13 +20,14 @@ export const videoFormDraftKey = (
 
 /**
  * Stores a text and reads it back: a write that reported a failure may still have happened. With an
- * expected value, null for none, a newer text is never overwritten.
+ * expected value, null for none, a newer text is never overwritten. Null takes the text away.
  */
-export const saveVideoDraft = (key: string, text: string, expected?: string | null) =>
+export const saveVideoDraft = (key: string, text: string | null, expected?: string | null) =>
   serial(key, async () => {
     const isExpected = expected === undefined || (await accountStorage.getItem(key)) === expected;
     demand(isExpected, "原文案回执已变化，请重新打开核对");
-    await storeText(key, text, unsaved);
+    if (text === null) await accountStorage.removeItem(key);
+    else await storeText(key, text, unsaved);
   });
 
 export const readVideoDraft = (key: string) => serial(key, () => accountStorage.getItem(key));

@@ -64,6 +64,7 @@ function Ordered({ flow }: { flow: ScriptFlow }) {
           {(!result || result.retryable) && (
             <Button title="按原编号重试文案" onPress={flow.retrySubmit} />
           )}
+          {!result && <Button kind="link" title="放弃原请求" onPress={flow.giveUp} />}
         </>
       )}
     </View>

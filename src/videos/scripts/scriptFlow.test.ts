@@ -41,6 +41,23 @@ test("an order that the service refused for certain makes way for another", asyn
   expect(sheet.state()).toMatchObject({ error: "", result: { status: "completed" } });
 });
 
+test("an order that was refused without a word of its state can be given up", async () => {
+  const { open } = await openSheet();
+  const sheet = await open();
+  sheet.setTopic("外卖员的秘密");
+  const body = { error: "算力不足，请充值后再试" };
+  const path = "mobile/creation-script/submit";
+  await control(service, "faults", { method: "POST", path, kind: "status", status: 402, body });
+  await sheet.order();
+  await jest.advanceTimersByTimeAsync(12 * 60_000);
+  await sheet.giveUp();
+  const next = await open();
+  expect([next.state().error, next.state().receipt]).toEqual(["", undefined]);
+  next.setTopic("外卖员的秘密");
+  await next.order();
+  expect(next.state()).toMatchObject({ error: "", result: { status: "completed" } });
+});
+
 test("a price that ran out gives way to a new one, with a consent of its own", async () => {
   const { open } = await openSheet();
   const sheet = await open();

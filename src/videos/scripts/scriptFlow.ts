@@ -1,11 +1,12 @@
 import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
-import { cameToNothing, RequestError } from "@/core/net/accountClient";
+import { cameToNothing } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { readVideoDraft, saveVideoDraft } from "@/core/storage/drafts";
 import { renewExpired } from "@/paid/renewExpired";
 import { taskService } from "@/paid/taskService";
 import { createTextOrder } from "@/paid/textOrder";
+import { failAsUnreceived, neverArrived } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
 import { catalogueReader } from "./scriptCatalogue";
 import { isScriptPending, type ScriptScope, type ScriptState, scriptFits } from "./scriptState";
@@ -47,7 +48,10 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
   const { getState, setState } = store;
   const order = createTextOrder(store, {
     steps,
-    service: () => ({ query: service.query, submit }),
+    service: () => ({
+      query: (receipt) => service.query(receipt).catch(failAsUnreceived),
+      submit,
+    }),
     write,
     read: readScriptResult,
     accept: (result) => setState({ result }),
@@ -65,8 +69,7 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
 
   const ask = (receipt: ScriptReceipt) =>
     order.ask(receipt).catch((error) => {
-      const isUnknown = error instanceof RequestError && error.status === 404;
-      throw isUnknown ? new Error("尚未查到原文案请求，请按原编号重试。") : error;
+      throw neverArrived(error) ? new Error("尚未查到原文案请求，请按原编号重试。") : error;
     });
 
   /** Takes up the order that is stored, where the sheet doesn't know it yet. */
@@ -134,7 +137,7 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
     });
 
   async function write(receipt?: ScriptReceipt) {
-    const text = JSON.stringify(receipt ?? null);
+    const text = receipt ? JSON.stringify(receipt) : null;
     await saveVideoDraft(key, text, stored).catch(async (error) => {
       // It may be there all the same, or another sheet was first.
       await readStored();
@@ -181,6 +184,7 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
     confirm,
     query: order.forReceipt(ask),
     retrySubmit: order.forReceipt(order.send),
+    giveUp: order.forReceipt(order.giveUp),
     apply,
     setConsent: order.setConsent,
     cancelQuote: order.dropQuote,
