@@ -7,13 +7,13 @@ const optionalNumber = v.nullish(v.number(), 0);
 const time = v.nullish(v.union([v.number(), v.string()]));
 
 const product = v.object({
-  id: v.string(),
-  title: v.string(),
+  id: optionalText,
+  title: optionalText,
   kind: optionalText,
   bucket: optionalText,
-  priceFen: v.number(),
+  priceFen: optionalNumber,
   /** Binds the product to this price. */
-  quote: v.string(),
+  quote: optionalText,
   days: optionalNumber,
   months: optionalNumber,
   memberLimit: optionalNumber,

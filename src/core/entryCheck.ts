@@ -13,7 +13,7 @@ export interface TeamWorkspace {
     download_material?: unknown;
     publish_video?: unknown;
     page_access_permission?: unknown;
-  };
+  } | null;
 }
 
 /** The numbers by which a team grants its members the pages of all the product's clients. */

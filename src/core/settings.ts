@@ -15,7 +15,7 @@ export const downloadOrigin = setting("downloadOrigin", "https://download.tarvo.
 export const feedbackFormUrl = setting("feedbackFormUrl", "https://www.tarvo.test/feedback.html");
 /** The hosts that may hand out the files of team libraries and of profile pictures. */
 export const mediaHostPattern = new RegExp(
-  setting("mediaHostPattern", "^[a-z0-9-]+\\.[a-z-]+\\.tarvo\\.test$"),
+  setting("mediaHostPattern", "^[a-z0-9-]+\\.[a-z0-9-]+\\.tarvo\\.test$"),
 );
 /** The three hosts that samples of voices may come from. */
 export const auditionHosts = setting(

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { canUseTeamPage, type TeamWorkspace, teamPagePolicy } from "@/core/entryCheck";
-import { demand, secureAddress, wholeNumber } from "@/core/records";
+import { demand, mediaAddress, wholeNumber } from "@/core/records";
 import { mediaHostPattern } from "@/core/settings";
 
 const cloudFile = v.object({
@@ -83,7 +83,7 @@ export function signedMediaUrl(value: unknown, fileId: number, teamId: number): 
   const file = readCloudFile(value.file, teamId);
   const isSame = file.id === fileId && file.status === "ready" && file.kind === "file";
   demand(isSame, "预览素材已变化");
-  const address = v.safeParse(secureAddress, value.url);
+  const address = v.safeParse(mediaAddress, value.url);
   const isStored = address.success && mediaHostPattern.test(new URL(address.output).hostname);
   demand(isStored, "云素材预览地址无效");
   return { file, url: address.output };

@@ -86,8 +86,8 @@ export function readMatrixContinueValue(
       ),
       kind: v.literal(sent.kind),
       planId: v.pipe(
-        v.optional(v.string()),
-        v.check((id) => id === sent.planId),
+        v.optional(v.unknown()),
+        v.check((id) => sent.kind === "plan" || id === sent.planId),
       ),
       status: v.picklist(statuses[sent.kind]),
       computerOnline: v.optional(v.unknown()),

@@ -51,7 +51,9 @@ const readReceipt = (platform: string, item: unknown) => {
     v.object({
       receiptKind: v.literal(isOnDouyin ? "creation" : "submission"),
       receiptAt: wholeNumber(1),
-      postId: isOnDouyin ? v.pipe(postId, v.minLength(1)) : v.optional(postId),
+      postId: isOnDouyin
+        ? v.pipe(postId, v.minLength(1))
+        : v.fallback(v.optional(postId), undefined),
     }),
     "已受理状态缺少平台回执",
   )(item);

@@ -79,8 +79,11 @@ export function personTasks<Binding extends object>(tool: PersonTool<Binding>) {
     demand(input || isClosed, words.noInput);
     const imageUrl = readAddress(task.imageUrl);
     const archive = task.archive == null ? undefined : readImageArchive(task.archive, teamId);
+    // What failed before it had an id may have been sent.
+    const notSubmitted = task.notSubmitted || (task.id === null && task.status === "failed");
     const isWhole =
-      isConsistent({ ...task, archive }, imageUrl !== null) && (imageUrl !== null) === !!archive;
+      isConsistent({ ...task, notSubmitted, archive }, imageUrl !== null) &&
+      (imageUrl !== null) === !!archive;
     demand(isWhole, words.unsound);
     return { ...task, imageUrl, input, archive };
   };

@@ -67,6 +67,13 @@ export const intentHead = ({ teamId, capabilityId }: Omit<CapabilityPlace, "acco
 
 /** What it ends with. It is read by `withCommand`. */
 export const intentTail = { command: v.optional(v.unknown()) };
+/** The same for operations that can also say with null that there is none. */
+export const nullableTail = {
+  command: v.pipe(
+    v.optional(v.unknown()),
+    v.transform((command) => command ?? undefined),
+  ),
+};
 
 /** Reads the command of an operation, which has another id than all that it is about. */
 export function withCommand<Intent extends { requestId: string; command?: unknown }>(

@@ -6,6 +6,7 @@ import {
   intentHead,
   madeProjectId,
   mostOnPage,
+  nullableTail,
   ownedBy,
   readResult,
   requestId,
@@ -20,7 +21,7 @@ export function projectIntent(value: unknown, place: Place) {
     ...intentHead(place),
     requestId,
     name: countedName(60),
-    command: v.nullish(v.unknown(), undefined),
+    ...nullableTail,
   });
   const read = reader(intent, "原项目创建记录无法核验")(value);
   return withCommand(read, "原项目控制记录无法核验");

@@ -4,6 +4,7 @@ import {
   type CapabilityPlace,
   intentHead,
   madeProjectId,
+  nullableTail,
   ownedBy,
   projectId,
   projectName,
@@ -32,7 +33,7 @@ export function receiveIntent(value: unknown, place: Omit<CapabilityPlace, "acco
     ...intentHead(place),
     requestId,
     codeHash: sha256,
-    command: v.nullish(v.unknown(), undefined),
+    ...nullableTail,
   });
   const message = "原工程接收记录无法核验";
   return withCommand(reader(intent, message)(value), message);

@@ -6,7 +6,7 @@ const place = v.object({ city: optionalText, address: optionalText });
 
 /** Older clients have stored the place as text. What makes no sense counts as none. */
 const placeIn = v.pipe(
-  v.unknown(),
+  v.nullish(v.unknown(), {}),
   v.transform((value) => (typeof value === "string" ? parseJson(value) : value)),
   v.fallback(place, { city: "", address: "" }),
 );

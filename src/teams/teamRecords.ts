@@ -59,7 +59,7 @@ export const readTeamOptions = readerFor(
 );
 export type TeamOptions = RecordOf<ReturnType<typeof readTeamOptions>>;
 
-const { roleId: role, ...functions } = permissionFields;
+const { roleId: _, ...functions } = permissionFields;
 
 const member = v.object({
   uid: id,
@@ -67,7 +67,8 @@ const member = v.object({
   name: label,
   remark: label,
   roles: v.optional(v.array(v.object({ name: v.string() })), []),
-  role,
+  /** 0 for someone without one. */
+  role: wholeNumber(),
   canEdit: right,
   ...functions,
   projectScope: v.optional(v.object(scopeFields), noProjects),

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { demand, secureAddress, wholeNumber } from "@/core/records";
+import { demand, mediaAddress, wholeNumber } from "@/core/records";
 import type { cloudFileInfo, cloudPreview } from "@/library/cloudCalls";
 import type { CloudFile } from "@/library/cloudRecords";
 import type { WorkRecord } from "./workRecords";
@@ -34,7 +34,7 @@ export async function readWorkPreview(
   if (status !== "completed") return null;
   if (fileId === undefined) {
     const kind = mediaKind === "image" ? "image" : "video";
-    const address = v.safeParse(secureAddress, kind === "image" ? work.imageUrl : work.videoUrl);
+    const address = v.safeParse(mediaAddress, kind === "image" ? work.imageUrl : work.videoUrl);
     demand(address.success, "原作品地址无效");
     return { kind, url: address.output };
   }

@@ -4,9 +4,9 @@ import type { Product } from "@/core/products";
 import {
   absent,
   demand,
+  mediaAddress,
   type RecordOf,
   reader,
-  secureAddress,
   text,
   uuid,
   wholeNumber,
@@ -77,7 +77,7 @@ function addressesOf(value: unknown, { mediaKind, status, fileId }: Identity) {
   const field = mediaKind === "image" ? "imageUrl" : "videoUrl";
   const isShown = status === "completed" && fileId === undefined;
   const address = isShown
-    ? reader(v.object({ [field]: secureAddress }), "作品地址无效")(value)[field]
+    ? reader(v.object({ [field]: mediaAddress }), "作品地址无效")(value)[field]
     : undefined;
   return {
     ...(mediaKind && { imageUrl: (field === "imageUrl" && address) || null }),

@@ -95,7 +95,7 @@ const readUser = (value: unknown): SessionUser | undefined => {
 };
 
 export const readWorkspace: (value: unknown) => TeamWorkspace = reader(
-  v.looseObject({ member: v.optional(v.looseObject({})) }),
+  v.looseObject({ member: v.nullish(v.looseObject({})) }),
   "账号或团队信息不完整，请重新登录",
 );
 

@@ -80,7 +80,8 @@ export function createAnalysisTransfer(
     setState({ transfer });
   }
 
-  function accept(value: unknown, { projectId, fileId, requestId }: AnalysisTransfer) {
+  function accept(value: unknown, transfer: AnalysisTransfer) {
+    const { projectId, fileId, requestId } = transfer;
     const own = {
       teamId: v.literal(teamId),
       projectId: v.literal(projectId),
@@ -98,7 +99,7 @@ export function createAnalysisTransfer(
     )(value);
     if (getState().transfer?.requestId !== requestId) return;
     setState({ status });
-    if (status === "ready") onReady(readAsset(asset, projectId));
+    if (status === "ready") onReady(readAsset(asset, transfer));
   }
 
   /** The service may have the same film already, under the id of an earlier request. */
@@ -170,11 +171,12 @@ export function createAnalysisTransfer(
   };
 }
 
-const readAsset = (value: unknown, projectId: string): ProjectVideo =>
+/** What the computer doesn't name is called like the file that it got. */
+const readAsset = (value: unknown, { projectId, name }: AnalysisTransfer): ProjectVideo =>
   reader(
     v.object({
       id: uuid,
-      name: v.string(),
+      name: v.optional(v.string(), name),
       projectId: v.literal(projectId),
       kind: v.literal("video"),
     }),

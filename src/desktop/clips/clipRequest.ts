@@ -65,7 +65,10 @@ const readCatalogue = catalogueReader(["video", "image"], strangeCatalogue);
 /** Not every desktop client says what its voices speak. */
 const readLanguages = reader(
   v.object({
-    narrationLanguages: v.optional(v.array(v.object({ id: v.string(), note: v.string() }))),
+    narrationLanguages: v.fallback(
+      v.optional(v.array(v.object({ id: v.string(), note: v.string() }))),
+      undefined,
+    ),
   }),
   strangeCatalogue,
 );

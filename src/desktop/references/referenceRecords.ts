@@ -91,7 +91,7 @@ export function referenceTask(value: unknown, teamId: number, expected?: Referen
       trained: v.literal(false),
       name: v.optional(name),
       message: v.optional(v.pipe(v.string(), v.maxLength(2000))),
-      computerOnline: v.optional(v.boolean()),
+      computerOnline: v.fallback(v.optional(v.boolean()), undefined),
       model: v.nullish(v.unknown()),
     }),
     "原形象任务不属于当前配置",

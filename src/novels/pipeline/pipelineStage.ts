@@ -75,10 +75,10 @@ export function readPipelineOperation(value: unknown, owner: Owner, order: Stage
       /** What it made belongs to the workflow as it is now. */
       current: v.boolean(),
       status: v.string(),
-      total: v.optional(v.number()),
-      completed: v.optional(v.number()),
-      message: v.optional(v.string()),
-      mediaReady: v.optional(v.boolean()),
+      total: v.fallback(v.optional(v.number()), undefined),
+      completed: v.fallback(v.optional(v.number()), undefined),
+      message: v.fallback(v.optional(v.string()), undefined),
+      mediaReady: v.optional(v.unknown()),
       file: v.optional(v.unknown()),
     }),
     "原绘制或合成结果归属不一致",
@@ -88,7 +88,8 @@ export function readPipelineOperation(value: unknown, owner: Owner, order: Stage
   const told = { requestId, current, status, total, completed, message };
   if (order.kind !== "compose" || status !== "ready") return told;
   const file = readCloudFile(record.file, owner.teamId);
-  const isSaved = file.mime === "video/mp4" && file.status === "ready" && record.mediaReady;
+  const isSaved =
+    file.mime === "video/mp4" && file.status === "ready" && record.mediaReady === true;
   demand(isSaved, "故事成片尚未归档");
   return { ...told, file };
 }
@@ -109,7 +110,7 @@ const readDrawingPrice = (kind: StageKind) =>
       quoted: v.object({ basic: amount, aigc: amount }),
       /** How many can't be made at the moment, and why. */
       unavailable: wholeNumber(),
-      unavailableReasons: v.optional(v.array(v.unknown())),
+      unavailableReasons: v.fallback(v.optional(v.array(v.unknown())), undefined),
     }),
     "阶段算力报价无效",
   );

@@ -28,7 +28,7 @@ export function createRecordedTask<
     service: {
       ...service,
       list: (page) => service.list(page),
-      hide: (requestIds) => service.hide(requestIds),
+      hide: (requestIds) => service.hide([...requestIds].sort()),
     },
     owner: { teamId, profileId: tool.orders.profileId },
     readTask,

@@ -111,6 +111,7 @@ export function readMusicTask(reply: unknown, owner: MusicOwner, requestId?: str
       v.object({
         ...taskFields(teamId, requestId),
         ...ownerFields(owner),
+        createdAt: wholeNumber(),
         message: text(2000),
       }),
       v.check(({ canCancel, notSubmitted }) => notSubmitted || !canCancel),

@@ -1,5 +1,6 @@
 import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
+import { RequestError } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import { priceRenewed, renewExpired } from "@/paid/renewExpired";
@@ -84,7 +85,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
       const { record: receipt, notice } = await stored.readOrSetAside();
       said = notice;
       store.setState({ receipt, ready: true });
-      if (receipt) await order.ask(receipt).catch(unlessUnsent);
+      if (receipt) await order.ask(receipt).catch(unlessUnknown);
     }, true);
     if (said) steps.setError(new Error(said));
   }
@@ -235,6 +236,11 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
 }
 
 export type VoiceWritingFlow = ReturnType<typeof createVoiceWritingFlow>;
+
+/** Nobody asked yet, so it is soon enough to say why nothing was found when somebody does. */
+function unlessUnknown(error: unknown) {
+  if (!(error instanceof RequestError && error.status === 404)) throw error;
+}
 
 /** What the service never received is no failure: it can be sent again. */
 function unlessUnsent(error: unknown): false {
