@@ -19,9 +19,12 @@ async function openApp(product: Product) {
   const { screen } = tool;
   const press = async (role: "tab" | "button", name: string) => {
     const control = await screen.findByRole(role, { name });
-    await act(async () => fireEvent.press(control));
+    // What the tap begins goes on.
+    await act(async () => void fireEvent.press(control));
   };
   return {
+    device,
+    offers: (name: string) => screen.queryByRole("button", { name }) !== null,
     sees: (text: string) => screen.findByText(text),
     goTo: (name: string) => press("tab", name),
     press: (name: string) => press("button", name),
@@ -42,6 +45,28 @@ test("the account page, its settings and the way back", async () => {
   await app.goBack();
   await app.sees("退出登录");
   await app.goBack();
+  await app.sees("林小满");
+});
+
+test("after a change of team nothing is done for the old one", async () => {
+  const { device, ...app } = await openApp("merged");
+  await app.goTo("我的");
+  await app.press("团队管理");
+  await app.goTo("我加入的团队");
+  expect(app.offers("团队资料")).toBe(true);
+  const { network } = device;
+  let follow = () => {};
+  const told = new Promise<void>((resolve) => {
+    follow = resolve;
+  });
+  device.network = async (request) => {
+    if (request.url.endsWith("/session")) await told;
+    return network(request);
+  };
+  await app.press("切换到棉花糖童装直播间");
+  await app.sees("已切换团队");
+  expect(app.offers("团队资料")).toBe(false);
+  follow();
   await app.sees("林小满");
 });
 

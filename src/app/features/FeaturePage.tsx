@@ -28,7 +28,7 @@ export function FeaturePage({ shell }: { shell: Shell }) {
         onBilling={() => openBilling(shell, billing)}
         onChanged={(notice) => {
           if (notice) shell.store.setState({ notice });
-          sync(shell);
+          return sync(shell);
         }}
         open={(next) => open(shell, next)}
       />

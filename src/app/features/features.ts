@@ -12,8 +12,11 @@ interface FeatureInputs {
   onBack(): void;
   /** Leads to plans and points. */
   onBilling(): void;
-  /** The account or its team is no longer as the app knows it, which may close the page: the notice says why. */
-  onChanged(notice?: string): void;
+  /**
+   * The account or its team is no longer as the app knows it, which may close the page: the notice says why.
+   * Until the app knows, the page stays busy, so that nothing is done for another team than the user means.
+   */
+  onChanged(notice?: string): Promise<unknown>;
   /** Opens another feature in the place of this one. */
   open(feature: FeatureDestination): void;
 }
