@@ -68,8 +68,8 @@ export function createProjectShare(place: Shared, reviewed?: ShareIntent, isRevi
         await operation.readSource();
         demand(!getState().source?.blocked, "此项目有待核对共享，请先在记录中处理原操作");
         await operation.makeRoom("请先核对或停止原共享");
-        // What made room is listed from now on, whatever becomes of the new one.
-        await history.load();
+        // What made room is listed from now on, whatever becomes of the new one. That can be read later, too.
+        await history.load().catch(() => {});
         const wish = { version: 1, teamId, capabilityId, projectId, requestId: randomUuid() };
         await operation.send(shareIntent(wish, place));
       }),
