@@ -138,4 +138,12 @@ export const tableChanges: TableChange[] = [
     table: "desktop_projects",
     change: "alter table desktop_projects drop column is_removed",
   },
+  {
+    // Only the label told which plan a month belongs to.
+    table: "point_grants",
+    change: `
+      alter table point_grants add column plan text not null default '';
+      update point_grants set plan = substr(label, 1, instr(label, ' · ') - 1)
+        where label like '% · 第 % 个月算力'`,
+  },
 ];

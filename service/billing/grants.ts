@@ -30,7 +30,8 @@ export function createGrants({ database, teams, wallet, now }: Parts) {
   database.define(`
     create table if not exists point_grants (
       id integer primary key, team_id integer not null references teams, request_id text not null,
-      bucket text not null, points real not null, label text not null, due_at integer not null
+      bucket text not null, points real not null, label text not null, due_at integer not null,
+      plan text not null default ''
     );
     create index if not exists point_grants_due on point_grants (due_at)`);
 
@@ -49,9 +50,9 @@ export function createGrants({ database, teams, wallet, now }: Parts) {
   function firstMonth(teamId: number, title: string): number {
     const last = database.row<{ dueAt: number | null }>(
       `select max(due_at) as due_at from point_grants
-       where team_id = ? and label like ? and due_at > ?`,
+       where team_id = ? and plan = ? and due_at > ?`,
       teamId,
-      `${title} · %`,
+      title,
       now(),
     );
     return last?.dueAt ? monthsAfter(last.dueAt, 1) : now();
@@ -75,6 +76,7 @@ export function createGrants({ database, teams, wallet, now }: Parts) {
           points,
           label: isMonthly ? `${title} · 第 ${month + 1} 个月算力` : `购买${title}`,
           dueAt: monthsAfter(begins, month),
+          plan: isMonthly ? title : "",
         });
   }
 
