@@ -21,7 +21,9 @@ const isFree = () =>
 
 async function start() {
   if (!(await isFree())) {
-    console.error(`Port ${port} is in use, perhaps by Tarvo AI itself. PORT=8790 names another.`);
+    console.error(
+      `Port ${port} is in use, perhaps by Tarvo AI itself. PORT=8790 DATA=data-2 starts another beside it.`,
+    );
     process.exit(1);
   }
   if (!WEB) await buildWeb(web);
