@@ -39,8 +39,9 @@ const sound = (source: string, model: string, title: string): WorkSource => ({
 
 /**
  * All that makes works, with what the app and the service have to know of it. Whoever makes another kind
- * adds a row. Lists and stored records name the sources, so none changes or goes away. Texts are no works:
- * the whole team sees works, but only whoever ordered a text finds it, in the records of its tool.
+ * adds a row. Lists and stored records name the sources, so each keeps its name as long as it makes works.
+ * Texts are none: the whole team sees works, but only whoever ordered a text finds it, in the records of its
+ * tool.
  */
 export const workSources: WorkSource[] = [
   {
