@@ -29,8 +29,8 @@ function partOf(
 }
 
 /** The face keeps its own colours; around it the landscape comes through. */
-const faceOf = (figure: Canvas) =>
-  partOf(figure, [0.5, 0.41], [0.1, 0.27], [[0, "rgba(0,0,0,0.94)"], clear]);
+const faceOf = (figure: Canvas, middle: Dot) =>
+  partOf(figure, middle, [0.13, 0.3], [[0, "rgba(0,0,0,0.94)"], clear]);
 
 /** What grows out of the figure: the landscape around it, fading into the paper. */
 function growth(view: Canvas, side: number): Canvas {
@@ -45,7 +45,7 @@ const clear = [1, "rgba(0,0,0,0)"] as const;
 function fill(figure: Canvas, view: Canvas): Canvas {
   const { width, height } = figure;
   const pen = blank(width, height);
-  pen.filter = "contrast(1.5) brightness(0.8) saturate(1.3)";
+  pen.filter = "contrast(1.25) brightness(0.85) saturate(1.1)";
   pen.drawImage(view, 0, 0);
   pen.filter = "grayscale(1) contrast(1.2) brightness(1.5)";
   pen.globalCompositeOperation = "multiply";
@@ -55,6 +55,14 @@ function fill(figure: Canvas, view: Canvas): Canvas {
   pen.globalAlpha = 1;
   pen.globalCompositeOperation = "destination-in";
   pen.drawImage(figure, 0, 0);
+  return pen.canvas;
+}
+
+/** A figure that is filled with a landscape, but for the face, whose middle is told in parts of its sides. */
+export function filledWith(view: Canvas, figure: Canvas, middle: Dot = [0.5, 0.41]): Canvas {
+  const pen = blank(figure.width, figure.height);
+  pen.drawImage(fill(figure, view), 0, 0);
+  pen.drawImage(faceOf(figure, middle), 0, 0);
   return pen.canvas;
 }
 
@@ -71,10 +79,7 @@ export const exposeTwice: Layout = ({ text, seed, width, height }) => {
   pen.drawImage(growth(view, brief.side), 0, 0);
   pen.globalCompositeOperation = "source-over";
   const { subject: figure } = paintLayers(person, width, height);
-  if (figure) {
-    pen.drawImage(fill(figure, view), 0, 0);
-    pen.drawImage(faceOf(figure), 0, 0);
-  }
+  if (figure) pen.drawImage(filledWith(view, figure), 0, 0);
   finish(pen, width, height, moodOf(person));
   return pen.canvas;
 };
