@@ -1,6 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { createCompany } from "../../dancing/company";
 import { dancerOf, personOn, type Someone } from "../../dancing/dancers";
+import { hasPerson } from "../../photos/hasPerson";
 import { alphaOf, frameOf } from "../../photos/mask";
 import { cutFree, type Subject } from "../../photos/references";
 import { type Brief, readBrief, type Wish } from "../../picture/brief";
@@ -19,19 +20,20 @@ export const isPhoto = (picture: Shown): picture is Picture => !("text" in pictu
 type Part = Subject & {
   /** How tall it is beside the others. */
   tall: number;
+  isPerson: boolean;
 };
 
 /** What stands on a picture, or nothing if it only shows a place. */
 function partOf(picture: Shown, height: number): Part | undefined {
   if (isPhoto(picture)) {
     const free = cutFree(picture);
-    return free && { ...free, tall: 0.8 };
+    return free && { ...free, tall: 0.8, isPerson: hasPerson(picture) };
   }
   const brief = readBrief(picture.text, picture.seed);
   const width = Math.round(height * 0.75);
   const figure = paintFigure({ brief, mood: moodOf(brief), width, height });
   const free = figure && trimmed(figure);
-  return free && { ...free, tall: tallness(brief) };
+  return free && { ...free, tall: tallness(brief), isPerson: brief.subject.kind === "person" };
 }
 
 function tallness({ subject }: Brief): number {
@@ -81,16 +83,35 @@ const placeOf = (picture: Shown, width: number, height: number): Canvas =>
     ? photoLayers(picture, width, height).back
     : paintScene(readBrief(picture.text, picture.seed), width, height).back;
 
-/** Side by side, the tall ones behind. */
+/** So near the camera comes at most, and so much stays free at each side that nobody is cut off then. */
+export const NEAREST = 1.12;
+const EDGE = 0.08;
+
+/** Whoever is only seen from near has so much more room than others. */
+const BUST = 1.7;
+
+/** Side by side, the tall ones behind. Small animals and things stand farther up. */
 function group(parts: readonly Part[], width: number, height: number): Canvas {
   const pen = blank(width, height);
-  const room = width / parts.length;
-  const places = parts.map((part, index) => ({ ...part, x: (index + 0.5) * room }));
-  for (const { picture, isWhole, tall, x } of places.sort((one, other) => other.tall - one.tall)) {
-    const size = Math.min((height * tall) / picture.height, (room * 1.25) / picture.width);
-    const wide = picture.width * size,
-      high = picture.height * size;
-    const foot = isWhole ? height * (0.97 - 0.06 * tall) : height + 1;
+  const shareOf = ({ isWhole }: Part) => (isWhole ? 1 : BUST);
+  const shares = parts.reduce((sum, part) => sum + shareOf(part), 0);
+  let left = EDGE * width;
+  const places = parts.map((part) => {
+    const { picture, tall } = part;
+    const room = (shareOf(part) / shares) * width * (1 - 2 * EDGE);
+    const size = Math.min((height * tall) / picture.height, room / picture.width);
+    const x = left + room / 2;
+    left += room;
+    return { ...part, wide: picture.width * size, high: picture.height * size, x };
+  });
+  const highest = Math.max(...places.map(({ high }) => high));
+  // Who sits at a table on their photo would float there.
+  const isFixed = places.some(({ isPerson, isWhole }) => isPerson || !isWhole);
+  const up = isFixed ? 0 : Math.max(0, 0.6 * height - highest) / 3;
+  for (const { picture, isWhole, tall, wide, high, x } of places.sort(
+    (one, other) => other.tall - one.tall,
+  )) {
+    const foot = isWhole ? height * (0.94 - 0.06 * tall) - up : height + 1;
     if (isWhole) spot(pen, x, foot, wide * 0.6, height * 0.025, [0, 0, 0], 0.55);
     pen.drawImage(picture, x - wide / 2, foot - high, wide, high);
   }
@@ -100,7 +121,8 @@ function group(parts: readonly Part[], width: number, height: number): Canvas {
 /** Somebody who stands or sits there alone; groups stay as their photo shows them. */
 function aloneOn(photo: Picture): Someone | undefined {
   try {
-    return personOn(photo);
+    // The moon over a landscape can be taken for a face.
+    return hasPerson(photo) ? personOn(photo) : undefined;
   } catch (error) {
     if (error instanceof Impossible) return undefined;
     throw error;

@@ -19,7 +19,7 @@ import { towardsHeads } from "./heads";
 import { livingPhoto, nearFor } from "./livingPhoto";
 import { passage } from "./passage";
 import { liesAcross, once, type Painting, photoLayers } from "./photoLayers";
-import { isPhoto, peopleTogether, putTogether, type Shown } from "./together";
+import { isPhoto, NEAREST, peopleTogether, putTogether, type Shown } from "./together";
 
 /** A picture that doesn't act; only the camera and the air move, whoever is told of to the same side. */
 function still(scene: string, layers: Painting) {
@@ -51,6 +51,11 @@ const looks = (
   }));
 };
 
+const notNearer = (take: Take): Take => {
+  const [begins, ends] = take.near;
+  return { ...take, near: [Math.min(begins, NEAREST), Math.min(ends, NEAREST)] };
+};
+
 /** All pictures in one. What could not be taken from its picture is seen by itself before. */
 export function together({ film, beats, scene }: Staged, pictures: readonly Shown[]): Take[] {
   const words = readBrief(scene, film.seed);
@@ -76,7 +81,7 @@ export function together({ film, beats, scene }: Staged, pictures: readonly Show
   return [
     ...before,
     ...beats.flatMap((beat, index) =>
-      looks({ ...beat, seconds: beat.seconds * left }, picture, index, far),
+      looks({ ...beat, seconds: beat.seconds * left }, picture, index, far).map(notNearer),
     ),
   ];
 }
@@ -102,7 +107,9 @@ export function between({ film, scene }: Staged, first: Shown, last: Shown): Tak
   if (isPhoto(first) && isPhoto(last)) {
     demandChange(film.script ?? "");
     const living = passage(first, last, film, isSudden);
-    const picture = still(scene, (...size) => photoLayers(first, ...size));
+    // The snow of a winter that is yet to come doesn't fall from the beginning.
+    const before = scene.replace(/变[^，。；]*/g, "");
+    const picture = still(before, (...size) => photoLayers(first, ...size));
     return [{ ...picture, living, seconds: film.seconds, near: [1, 1] }];
   }
   const seconds = film.seconds / 2;
