@@ -23,6 +23,8 @@ const films = [
   "blend",
   /** The figure becomes another. */
   "change",
+  /** The figure becomes one of clay. */
+  "clay",
   /** One scene turns into another. */
   "passing",
   /** The figure goes with the wind. */

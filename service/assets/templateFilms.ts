@@ -21,7 +21,10 @@ export function film(sample: FilmSample): Film | JobOf<"performance"> {
   return { kind: "film", ...wish, ...actionOf(sample) };
 }
 
-const acts: Partial<Record<string, JobOf<"performance">["act"]>> = { parting: "farewell" };
+const acts: Partial<Record<string, JobOf<"performance">["act"]>> = {
+  parting: "farewell",
+  clay: "clay",
+};
 
 /** What happens to the figure of a template as it ships, and so to whoever is on a photo in its place. */
 export function actIn(templateId: number, prompt: string) {
@@ -67,7 +70,10 @@ const designs: Partial<Record<FilmKind, JobOf<"bill">["design"]>> = {
 export function filmCover(sample: FilmSample, width: number): Job {
   const { id, title, look, seed = id, kind, ratio, scenes, references } = sample;
   const wish = { text: look, seed, width, height: Math.round(width / ratio) };
-  const design = designs[kind];
+  // What it is like shows only after a while.
+  if (kind === "clay") return { kind: "moment", act: kind, seconds: 6.5, second: 4, ...wish };
+  // A photo that came to life lies at the foot of its film.
+  const design = kind === "film" && references ? "blend" : designs[kind];
   if (!design) return { kind: "picture", ...wish };
   const text = textOf(id);
   const line =
