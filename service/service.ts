@@ -146,10 +146,10 @@ export function createService(options: ServiceOptions) {
     now,
   };
   const families = addWork(operations, [...ownTools(parts), ...tools], parts);
-  addWorks(operations, families, parts);
   const shares = createShares(database, library, now);
   addShares(operations, { ...parts, shares });
-  addDesktop(operations, { ...parts, desktop });
+  const filmsOf = addDesktop(operations, { ...parts, desktop });
+  addWorks(operations, families, { ...parts, filmsOf });
 
   const { pages, latestFeedback } = createWebsite(database, now);
   function reset() {

@@ -29,6 +29,7 @@ import { createClips } from "./tasks/clips";
 import { createContinuations } from "./tasks/continuations";
 import { addContinuations } from "./tasks/continuationsApi";
 import { createDrafts } from "./tasks/drafts";
+import { filmWorks } from "./tasks/filmWorks";
 import { createPlanner } from "./tasks/planner";
 import { addRecoveries } from "./tasks/recoveries";
 import { createTaskRequests } from "./tasks/taskRequests";
@@ -56,7 +57,7 @@ export const isTrial = (request: HonoRequest) =>
   !request.path.includes("/mobile/desktop/") ||
   request.query("capabilityId") === "matrix_publishing";
 
-/** All that phones do with the desktop client. */
+/** All that phones do with the desktop client. Tells of the films that a team has from it, the newest first. */
 export function addDesktop(operations: Operations, parts: Parts) {
   const { database, media, paint, now } = parts;
   const drafts = createDrafts(database, now);
@@ -98,4 +99,6 @@ export function addDesktop(operations: Operations, parts: Parts) {
   addProjectOperations(operations, parts);
   addGrants(operations, parts);
   addPolicies(operations, parts);
+  return (teamId: number) =>
+    tasks.select({ teamId, state: "made" }).flatMap((task) => filmWorks(task, parts.library));
 }

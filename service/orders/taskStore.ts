@@ -109,15 +109,15 @@ export function createTaskStore(database: Database, now: () => number) {
   }
 
   /**
-   * A page of what a team has made on these paths; the newest first. Only on the followed ones it shows
-   * while it is being made, on the others once it was saved, before that time.
+   * What a team has made on these paths, the newest first; so many after those that are skipped. Only on the
+   * followed ones it shows while it is being made, on the others once it was saved, before that time.
    */
   function listWorks(
     teamId: number,
     { followed, others }: { followed: string[]; others: string[] },
     savedBefore: number,
-    page: number,
-    size: number,
+    skipped: number,
+    count: number,
   ) {
     const shown = `from tasks where team_id = ? and quote_token is not null
       and ifnull(end, '') <> 'cancelled'
@@ -128,11 +128,11 @@ export function createTaskStore(database: Database, now: () => number) {
     const tasks = database.rows<Task>(
       `select * ${shown} order by created_at desc, rowid desc limit ? offset ?`,
       ...values,
-      size,
-      (page - 1) * size,
+      count,
+      skipped,
     );
-    const count = database.row<{ total: number }>(`select count(*) as total ${shown}`, ...values);
-    return { tasks, total: count?.total ?? 0 };
+    const all = database.row<{ total: number }>(`select count(*) as total ${shown}`, ...values);
+    return { tasks, total: all?.total ?? 0 };
   }
 
   const hide = ({ teamId, requestId }: Task) =>

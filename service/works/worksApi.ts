@@ -1,6 +1,7 @@
 import * as v from "valibot";
 import { reader } from "@/core/records";
 import { workSources } from "@/works/workSources";
+import type { addDesktop } from "../desktop/desktopApi";
 import { idNumber, type Operations } from "../operations";
 import type { Family } from "../orders/family";
 import { createTaskReadings, saving } from "../orders/taskReadings";
@@ -10,7 +11,12 @@ import { createWorkNames } from "../orders/workNames";
 import type { Teams } from "../teams/teams";
 import { workRow } from "./workRows";
 
-type Parts = Parameters<typeof createTaskReadings>[0] & { store: TaskStore; teams: Teams };
+type Parts = Parameters<typeof createTaskReadings>[0] & {
+  store: TaskStore;
+  teams: Teams;
+  /** What the desktop client has made for a team, the newest first. */
+  filmsOf: ReturnType<typeof addDesktop>;
+};
 
 const pathsOf = (isFollowed: boolean) =>
   workSources.flatMap(({ path = [], ...source }) =>
@@ -44,15 +50,22 @@ export function addWorks({ get }: Operations, families: Family[], parts: Parts) 
 
   get("mobile/works", readPage, ({ teamId, page, size, ...scope }, { id: accountId }) => {
     teams.memberOf(accountId, teamId);
-    const { tasks, total } = store.listWorks(teamId, paths, parts.now() - saving, page, size);
+    const films = parts.filmsOf(teamId);
+    const start = (page - 1) * size;
+    // However the films lie among the tasks, those before the page are at least so many.
+    const skipped = Math.max(0, start - films.length);
+    const limits = [skipped, start + size - skipped] as const;
+    const { tasks, total } = store.listWorks(teamId, paths, parts.now() - saving, ...limits);
+    const works = [...tasks.flatMap(rowFor(accountId)), ...films];
+    works.sort((one, other) => other.createdAt - one.createdAt);
     return {
       accountId,
       teamId,
       page,
       size,
       ...scope,
-      items: tasks.flatMap(rowFor(accountId)),
-      total,
+      items: works.slice(start - skipped, start - skipped + size),
+      total: total + films.length,
     };
   });
 }

@@ -5,6 +5,7 @@ import type { PairedMember } from "@/desktop/testing/pairedMember";
 import { plannedClip } from "@/desktop/testing/plannedClip";
 import { taskOf } from "@/desktop/testing/taskOf";
 import { quickPainter } from "@/paid/testing/quickPainter";
+import { readWorkPage } from "@/works/workRecords";
 import { createService } from "../../service";
 import { control } from "../../testing/signIn";
 
@@ -17,8 +18,12 @@ async function openTask(someone?: PairedMember) {
   return { ...member, ...(await taskOf(service, member, "ai_compose")) };
 }
 
-test("a clip is made while the computer is on, and can be taken away again", async () => {
-  const { call, start, look, until, ledger, teamId } = await openTask();
+test("a clip is made while the computer is on, stands among the works, and can be taken away again", async () => {
+  const { accountId, call, start, look, until, ledger, teamId } = await openTask();
+  async function works() {
+    const { value } = await call(`mobile/works?teamId=${teamId}&page=1&size=20`);
+    return readWorkPage(value, accountId, teamId, 1, 20).items;
+  }
   await turn(false);
   await start();
   await pass(5000);
@@ -30,8 +35,11 @@ test("a clip is made while the computer is on, and can be taken away again", asy
   const { files } = await until("ready");
   expect(files).toHaveLength(1);
   expect(await ledger()).toEqual({ charged: 4, open: 0 });
+  const work = { model: "AI成片", status: "completed", fileId: files[0]?.id };
+  expect(await works()).toMatchObject([work]);
   await call(`mobile/cloud-library/files/${files[0]?.id}/trash`, { workspaceId: teamId });
   expect((await look()).status).toBe("removed");
+  expect(await works()).toMatchObject([{ ...work, status: "removed" }]);
 });
 
 test("nothing is paid beyond the ceiling; a higher one lets the work go on", async () => {
