@@ -9,7 +9,7 @@ import type { DirectInputs } from "./directUploadSource";
 
 /** Shows how a tool's file gets into the team's library. It starts by itself. */
 export function DirectUpload(inputs: DirectInputs) {
-  const flow = useDirectUpload(inputs);
+  const { flow, isGone } = useDirectUpload(inputs);
   const { busy, error: startError } = useStore(flow.steps.state);
   const { uploading, progress, status, error: uploadError } = useStore(flow.uploads.store);
   const error = uploadError || startError;
@@ -28,23 +28,30 @@ export function DirectUpload(inputs: DirectInputs) {
           {error}
         </Text>
       )}
-      {!busy && <Button kind="main" title={inputs.entry.retry} onPress={flow.retry} />}
+      {!busy && !isGone && <Button kind="main" title={inputs.entry.retry} onPress={flow.retry} />}
     </View>
   );
 }
 
-/** The flow lives as long as the view; the tool's callbacks are always those of its last rendering. */
+/**
+ * The flow lives as long as the view; the tool's callbacks are always those of its last rendering. It can't be
+ * tried again once the upload to continue is gone.
+ */
 function useDirectUpload(inputs: DirectInputs) {
   const latest = useRef(inputs);
   useEffect(() => {
     latest.current = inputs;
   });
+  const [isGone, setGone] = useState(false);
   const [flow] = useState(() =>
     createDirectUpload({
       ...inputs,
       onSelect: (file, size) => latest.current.onSelect?.(file, size),
       onReceiptSaved: (requestId) => latest.current.onReceiptSaved?.(requestId),
-      onReceiptGone: () => latest.current.onReceiptGone?.(),
+      onReceiptGone() {
+        setGone(true);
+        latest.current.onReceiptGone?.();
+      },
       onComplete: () => latest.current.onComplete?.(),
       onPickerCancelled: () => latest.current.onPickerCancelled?.(),
     }),
@@ -54,7 +61,7 @@ function useDirectUpload(inputs: DirectInputs) {
     flow.open();
     return flow.close;
   }, [flow]);
-  return flow;
+  return { flow, isGone };
 }
 
 const styles = StyleSheet.create({
