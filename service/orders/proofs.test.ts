@@ -1,4 +1,5 @@
-import { newSession, picture } from "@/library/testing/member";
+import { newSession } from "@/library/testing/member";
+import { quickPainter } from "@/paid/testing/quickPainter";
 import type { Job } from "../../studio/studio";
 import { createService } from "../service";
 import { caller, control } from "../testing/signIn";
@@ -8,7 +9,7 @@ const drawn: Job[] = [];
 const painter = {
   async draw(job: Job) {
     drawn.push(job);
-    return Buffer.from(picture());
+    return quickPainter.draw(job);
   },
 };
 
@@ -66,15 +67,21 @@ test("another text is offered only where there is one", async () => {
   expect(await Promise.all([moments, sum].map(hasOthers))).toEqual([true, false]);
 });
 
-test("a proof shows the very picture that is ordered", async () => {
-  const { price } = await openTeam();
-  const { proof, order } = await price(orders.drawing);
-  expect((await proof(true)).picture).toMatch(/^data:image\/jpeg;base64,/);
-  await order();
-  await jest.advanceTimersByTimeAsync(5000);
-  const [shown, ordered] = drawn.filter(({ kind }) => kind === "drawing");
-  expect(shown).toEqual(ordered);
-});
+test.each(["drawing", "film"] as const)(
+  "a proof shows the very %s that is ordered",
+  async (kind) => {
+    drawn.length = 0;
+    const { price } = await openTeam();
+    const { proof, order } = await price(orders[kind]);
+    expect((await proof(true)).picture).toMatch(/^data:image\/jpeg;base64,/);
+    await order();
+    await jest.advanceTimersByTimeAsync(5000);
+    const [shown, ordered] = drawn
+      .map((job) => (job.kind === "strip" && "kind" in job.of ? job.of : job))
+      .filter((job) => job.kind === kind);
+    expect(shown).toEqual(ordered);
+  },
+);
 
 test("nobody sees what others are about to order", async () => {
   const { price } = await openTeam();

@@ -14,21 +14,11 @@ export interface Proof {
   hasOthers: boolean;
 }
 
-/** Each of the pictures that tell of a film, of which there are several on a proof. */
-const longestSide = 540;
-
-function sized<Job extends { width: number; height: number }>(job: Job): Job {
-  const scale = Math.min(1, longestSide / Math.max(job.width, job.height));
-  const even = (length: number) => 2 * Math.round((length * scale) / 2);
-  return { ...job, width: even(job.width), height: even(job.height) };
-}
-
 /** Draws pictures as they will be, and of films only some moments. Of a song there are the words. */
 const sketching =
   (draw: Painter["draw"]): Workshop["draw"] =>
   async (job) => {
-    if (job.kind === "film" || job.kind === "performance")
-      return draw({ kind: "strip", of: sized(job) });
+    if (job.kind === "film" || job.kind === "performance") return draw({ kind: "strip", of: job });
     if (job.kind === "live") return Buffer.from(job.photo);
     if (job.kind === "song") return Buffer.from(job.lyrics);
     if (job.kind === "montage")

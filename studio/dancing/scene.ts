@@ -1,7 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { foregroundOn } from "../photos/foreground";
 import { masked, maskOf, sharesOf } from "../photos/mask";
-import { withoutOthers } from "../photos/others";
 import { oddsOf, settle, shareOf } from "../photos/settle";
 import { subjectOn } from "../photos/subject";
 import { Impossible } from "../refusal";
@@ -31,9 +30,8 @@ export function createScene(photo: Picture, size: Size, figure?: Canvas, showsAl
   const { canvas, isWhole, features } = sitting(photo, size, showsAll ? 0 : undefined);
   const { width, height } = canvas;
   const head = features && headOn(canvas, features.place, features.hasTeeth);
-  const all = once(() => (figure && isWhole ? masked(canvas, figure) : cutOut(canvas, head)));
-  const cut = once(() => (!figure && isFar(canvas, head) ? withoutOthers(all(), canvas) : all()));
-  const ground = once(() => groundOf(canvas, all()));
+  const cut = once(() => (figure && isWhole ? masked(canvas, figure) : cutOut(canvas, head)));
+  const ground = once(() => groundOf(canvas, cut()));
   const reach = once(() => reachOf(cut()));
   const lids = createBlinks(7, size.seconds);
   // Who laughs on the photo goes on laughing.
@@ -88,9 +86,6 @@ export function createScene(photo: Picture, size: Size, figure?: Canvas, showsAl
     },
   };
 }
-
-/** Whether so much of a person is seen that they can be told from who is cut off beside them. */
-const isFar = ({ height }: Canvas, head?: Head) => !!head?.marks && height > 8 * head.unit;
 
 function cutOut(photo: Canvas, head?: Head): Canvas {
   const subject = subjectOn(photo) ?? (head && aroundHead(photo, head));
