@@ -15,8 +15,8 @@ function lights(
   });
 }
 
-/** Whether a picture is a print in one tone, grey or brown. */
-export function isOneTone(data: Uint8ClampedArray): boolean {
+/** Whether a picture is a print in one tone, grey or brown: its colours lie no farther apart than `most`. */
+export function isOneTone(data: Uint8ClampedArray, most = 0.035): boolean {
   const tones: [number, number][] = [];
   for (let at = 0; at < data.length; at += 4 * 97) {
     const light = data[at]! + data[at + 1]! + data[at + 2]!;
@@ -28,12 +28,11 @@ export function isOneTone(data: Uint8ClampedArray): boolean {
     (sum, tone) => sum + Math.abs(tone[0] - red) + Math.abs(tone[1] - blue),
     0,
   );
-  return apart / tones.length < 0.035;
+  return apart / tones.length < most;
 }
 
-/** Gives a faded picture black and white again. Its yellow goes, and a print in one tone gets grey. */
-export function refresh(data: Uint8ClampedArray) {
-  const isGrey = isOneTone(data);
+/** Gives a faded picture black and white again. Its yellow goes, and a print in one tone gets grey: `isGrey`. */
+export function refresh(data: Uint8ClampedArray, isGrey: boolean) {
   const lightAt = (at: number) => 0.3 * data[at]! + 0.6 * data[at + 1]! + 0.1 * data[at + 2]!;
   const [black = 0, white = 255] = lights(data, lightAt, 0.004, 0.996);
   const tables = [0, 1, 2].map((part) => {

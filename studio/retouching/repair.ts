@@ -1,6 +1,5 @@
 import type { Canvas, ImageData } from "@napi-rs/canvas";
 import { isOneTone, refresh } from "../photos/levels";
-import { alphaOf } from "../photos/mask";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
 import { findAllFaces } from "../photos/sight";
 import { Impossible } from "../refusal";
@@ -9,7 +8,6 @@ import { copyOf, filled, type Picture } from "../renderer/paint";
 import { addFolded } from "./folds";
 import { mend } from "./mend";
 import { scratchesOn } from "./scratches";
-import { cleanStains } from "./stains";
 import { withCorners } from "./torn";
 
 /** The longer side at which damage looks as the networks know it. */
@@ -19,23 +17,21 @@ const small = 650,
 /** Where fewer of its dots change than this, a photo has nothing to repair. */
 const least = 0.0005;
 
+/** Colours that lie farther apart than in a grey print have only faded, and come back. */
+const grey = 0.008;
+
 /**
  * An old photo without scratches, folds and dust, and with its full light and shade again; says no to one that
  * would look the same.
  */
 export function repair(photo: Picture): Canvas {
   const canvas = withCorners(copyOf(photo));
-  const rims = cleanStains(canvas);
   const pen = canvas.getContext("2d");
   const image = pen.getImageData(0, 0, canvas.width, canvas.height);
   const seen = seenBy(canvas);
   const faces = findAllFaces(seen);
   withOpenCv((cv, keep) => {
     const { damage, suspect } = scratchesOn(cv, keep, canvas, seen, faces);
-    if (rims) {
-      const ends = alphaOf(seenBy(rims).getContext("2d"));
-      damage.data.set(damage.data.map((value, dot) => (ends[dot]! > 99 ? 255 : value)));
-    }
     if (cv.countNonZero(damage) === 0) return;
     const flat = seen.getContext("2d").getImageData(0, 0, seen.width, seen.height);
     addFolded(cv, keep, flat, damage, suspect);
@@ -70,9 +66,10 @@ function seenBy(photo: Canvas): Canvas {
 function freshen(data: Uint8ClampedArray): boolean {
   const greens = data.filter((_, at) => at % 404 === 1).sort();
   const black = greens[Math.floor(greens.length / 200)] ?? 0;
-  const share = isOneTone(data) ? 1 : Math.min(1, Math.max(0, (black - 25) / 30));
+  const isGrey = isOneTone(data, grey);
+  const share = isGrey ? 1 : Math.min(1, Math.max(0, (black - 25) / 30));
   const fresh = data.slice();
-  if (share > 0) refresh(fresh);
+  if (share > 0) refresh(fresh, isGrey);
   for (const [at, value] of fresh.entries()) data[at]! += (value - data[at]!) * share;
   return share > 0;
 }

@@ -21,7 +21,7 @@ export type Change =
   | { kind: "cutout"; kept?: Kept }
   /** More of what lies around it. */
   | ({ kind: "expand" } & Expansion)
-  /** Without scratches, stains and yellow. */
+  /** Without scratches, folds and yellow. */
   | { kind: "repair" }
   /** Clearer, and larger if it is small. */
   | { kind: "sharpen" }
