@@ -138,7 +138,9 @@ function clothesFaults({ body, old, seen, spots }: Wearer, top: Piece): string[]
   const own = sleeveLength(top);
   const spotOf = spotsOn(body);
   const hands = fingersOf(body).map(spotOf);
-  const isAcross = hands.some(({ aside, down }) => Math.abs(aside) < 13 && down < hip - 5);
+  const isAcross = hands.some(
+    ({ aside, down }) => Math.abs(aside) < old.shoulders && down < hip - 5,
+  );
   const sleeves = Math.max(own, ...old.sleeves);
   const below = spots.filter(
     ({ arm, aside, down }, dot) =>
@@ -157,7 +159,7 @@ function clothesFaults({ body, old, seen, spots }: Wearer, top: Piece): string[]
     [locks.length > 0.04 * breast.length, "头发遮住了衣服，或者和衣服颜色太近"],
     [sleeves > own + (own > 0 ? 0.3 : 0.08), "袖子比新衣服的长，换上后会露出来"],
     [isDress && below.length > 50, "下身穿的比新裙子长，换上后会露出来"],
-    [!isDress && !old.isCut && old.hem > 70, "穿的是连衣裙或长外套，不能只换上衣"],
+    [!isDress && !old.isCut && old.hem > 70, "上衣太长，或者和下身颜色太近，不能只换上衣"],
     [isAcross, "手放在身前，会挡住新衣服"],
   ]);
 }
