@@ -19,7 +19,7 @@ export function demandHair(photo: Canvas): Float32Array {
   const figure = subjectOn(seen);
   const hair = figure && faces.map((face) => hairOf(seen, figure, face, faces));
   if (!hair?.every((found) => found !== undefined))
-    throw new Impossible("照片里的头发分不清楚，请换一张头发露出较多、和皮肤、衣服颜色不同的照片");
+    throw new Impossible("这张照片里的头发分不清楚，请换一张照片再试");
   const all = hair.reduce((one, other) => one.map((share, dot) => Math.max(share, other[dot]!)));
   return sharesOf(canvasOf(all, seen), photo);
 }

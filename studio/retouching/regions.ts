@@ -53,9 +53,7 @@ const garment =
     const found = garmentOf(photo, someone, name);
     // Whoever bends over hides half of what they wear.
     if (!found || down[1] < 0.7)
-      throw new Impossible(
-        `照片里的“${order.name}”分不清楚，请换一张正面照片，手和头发都不要挡住它`,
-      );
+      throw new Impossible(`这张照片里的“${order.name}”分不清楚，请换一张照片再试`);
     const isSkirt = name === "dress" || order.name.endsWith("裙");
     if (isSkirt && someone.body && isParted(found, photo, someone.body))
       throw new Impossible(`照片里的人穿的是裤子，没有穿“${order.name}”`);
