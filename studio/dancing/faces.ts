@@ -52,7 +52,7 @@ function pull(frame: Canvas, place: Place, { swells = [], brows = [0, 0] }: Retu
 }
 
 /** How far the highest brow goes, in the measure of a face. */
-const LIFT = 0.2;
+const LIFT = 0.1;
 
 /** Brows take the forehead along; the eyes below them stay. */
 const lifting =
