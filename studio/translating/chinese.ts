@@ -148,9 +148,9 @@ function isOtherwiseName(word: string, meaning: string): boolean {
   return /^[A-Z]/.test(english.get(meaning) ?? "") && [...english.values()].includes(word);
 }
 
-/** Words that only hold others together. */
+/** Words that only hold others together, or mean something else beside each of them. */
 const small =
-  /^(?:an?|the|of|at|in|on|to|and|or|for|with|by|from|is|are|be|all|not|no|you|your|we|our|i|it|this|that|here|there|only|please|under|over|before|after|when|if|until|as)$/;
+  /^(?:an?|the|of|at|in|on|to|and|or|for|with|by|from|is|are|be|all|not|no|you|your|we|our|i|it|this|that|here|there|only|please|under|over|before|after|when|if|until|as|welcome|corner)$/;
 
 const isWord = (word: string) => small.test(word) || meaningOf(word) !== undefined;
 

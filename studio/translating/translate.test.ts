@@ -53,6 +53,7 @@ test.each([
   ["Chicken with chips", "鸡肉配薯条"],
   ["500 g rice", "500克米饭"],
   ["All welcome", undefined],
+  ["Dogs welcome", undefined],
   ["Turkey sandwich", undefined],
   ["Table wine", undefined],
   ["Open sandwich", undefined],
