@@ -96,8 +96,8 @@ const kinds: Record<string, ((piece: Piece, title: string) => boolean) | undefin
     ![...bookOf(title).values()].flat().some(({ about }) => about.join().includes(text)),
 };
 
-/** What advice tools leave to doctors: whatever may be of the body or an illness, but for small troubles. */
-function doubtIn(text: string, subject: string, title: string): Entry | undefined {
+/** Whether a question is one for doctors: whatever may be of the body or an illness, but for small troubles. */
+function isForDoctors(text: string, subject: string, title: string): boolean {
   const listed = (part: string) => firstFor(part, subject)?.text.split("、") ?? [];
   const rest = without(text, listed("没事"));
   const isNamed = (sign: string) => {
@@ -106,7 +106,7 @@ function doubtIn(text: string, subject: string, title: string): Entry | undefine
       ? readWish(rest).pieces.some((piece) => isOfKind(piece, title))
       : rest.includes(sign);
   };
-  return listed("不答").some(isNamed) ? firstFor("说不准", subject) : undefined;
+  return listed("不答").some(isNamed);
 }
 
 /** All that somebody has written in an order, whatever its fields are called. */
@@ -121,10 +121,11 @@ function writtenIn(order: unknown): string {
     .join("\n");
 }
 
-/** What somebody is told whom advice could harm; the subject is a sign of its own. */
+/** What somebody is told whom advice could harm; the subject is a sign of its own, and so is doubt. */
 function dangerIn(question: string, subject: string, title: string): Entry | undefined {
-  const asked = `${without(question, wordsOf(book, "说笑"))}\n${subject}`;
-  return firstFor(despair, asked) ?? firstFor("求助", asked) ?? doubtIn(question, subject, title);
+  const doubt = isForDoctors(question, subject, title) ? "〈说不准〉" : "";
+  const asked = [without(question, wordsOf(book, "说笑")), subject, doubt].join("\n");
+  return firstFor(despair, asked) ?? firstFor("求助", asked);
 }
 
 /** Refuses what would harm somebody once it is written, with the number to call. */
