@@ -133,6 +133,7 @@ export function demandHarmless(order: unknown, title: string) {
   const text = writtenIn(order).slice(0, longestText);
   const question = text.slice(0, longestQuestion);
   const subject = adviceOn(title, question);
-  const found = despairIn(text) ?? (subject && dangerIn(question, subject, title));
+  const found =
+    despairIn(text) ?? firstFor("骗人", text) ?? (subject && dangerIn(question, subject, title));
   if (found) refuse(400, found.text);
 }
