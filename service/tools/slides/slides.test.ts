@@ -14,6 +14,7 @@ test.each([
   ["新员工入职培训，讲考勤、报销、安全、请假、加班、快递、值日", "新员工入职培训", "值日"],
   ["帮我做一个8页的手冲咖啡入门PPT，要有水温", "手冲咖啡入门", "水温"],
   ["人工智能与未来", "人工智能与未来", "人工智能"],
+  ["客户拜访，带样品，准时到", "客户拜访", "带样品"],
 ])("%s becomes a talk with what was asked for", (topic, title, part) => {
   for (const seed of [1, 2, 3]) {
     const outline = write(topic, seed);

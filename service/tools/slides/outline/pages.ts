@@ -91,9 +91,11 @@ export function withPages(draft: Draft, book: Book, seed: number): Draft {
         .map((page, index) => explained(page, book, seed + index)),
     }))
     .filter(({ pages }) => pages.length > 0);
+  // What the user has told comes last, and is in any talk.
+  const fitting = chapters.toSpliced(most.chapters - 1, chapters.length - most.chapters);
   return {
     ...draft,
-    chapters: divided(chapters).map(({ title, pages }) => ({
+    chapters: divided(fitting).map(({ title, pages }) => ({
       title,
       pages: pages.map((page) => complete(page, book)),
     })),
