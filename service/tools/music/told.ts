@@ -45,9 +45,12 @@ export const mannerIn = (topic: string) => textOf(partsOf(topic), "order");
 /** Songs are sung to whom they are about: "她种了一院子丝瓜", "谢谢他陪我", and for "老爸" also "我爸不爱说话". */
 function sungTo(whom: string, text: string): string {
   const [, own = ""] = /(?:我[的家]?|的|岁|^)老?(\p{Script=Han}+?)$/u.exec(whom) ?? [];
-  // "爸", "爸爸" and "老爸" are one.
+  // "爸", "爸爸" and "老爸" are one; "妈，我到家了" calls her.
   const name = own.replace(/^(.)\1?$/u, "老?$1{1,2}") || "$^";
-  const called = new RegExp(`(?:^|(?<=[和跟给陪让对替谢是]))(?:我[的家]?)?${name}`, "gu");
+  const called = new RegExp(
+    `(?:^(?!${name}$)|(?<=[和跟给陪让对替谢是]))(?:我[的家]?)?${name}`,
+    "gu",
+  );
   return text.replace(called, "你").replace(/(?<![其吉])[他她它](?!们)/g, "你");
 }
 
