@@ -33,12 +33,16 @@ function titleOf({ book, wish }: Draft): string {
 }
 
 /** The same with its hook, which often lies in what follows: "开店半年，亏了六万". */
-const wholeTitle = ({ wish }: Draft) =>
-  clausesOf(wish.text).reduce((title, clause) =>
-    toldPart(clause) && title.length + clause.length <= longestTitle
-      ? `${title}，${clause}`
-      : title,
+function wholeTitle({ wish }: Draft): string {
+  const [first = "", ...rest] = clausesOf(wish.text);
+  return rest.reduce(
+    (title, clause) =>
+      toldPart(clause) && title.length + clause.length <= longestTitle
+        ? `${title}，${clause}`
+        : title,
+    first,
   );
+}
 
 /** Who plays in a text beside whoever tells it. */
 const heroIn = (wish: Wish) => peopleIn(wish).find(({ text }) => text !== "我")?.text;
