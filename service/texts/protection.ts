@@ -85,28 +85,38 @@ function adviceOn(title: string, text: string): string | undefined {
   return firstFor("问法", text)?.text;
 }
 
-/** What such a sign stands for, in a question to the tool of that title. */
-const kinds: Record<string, ((piece: Piece, title: string) => boolean) | undefined> = {
-  "〈身体〉": ({ meaning }) => meaning?.kind === "body",
-  // What neither the dictionary nor the tool's book knows may well be an illness.
-  "〈生词〉": ({ text, tag, meaning }, title) =>
-    /^(?:n|$)/.test(tag ?? "") &&
-    text.length > 1 &&
-    !meaning &&
-    ![...bookOf(title).values()].flat().some(({ about }) => about.join().includes(text)),
-};
-
 /** Whether a question is one for doctors: whatever may be of the body or an illness, but for small troubles. */
-function isForDoctors(text: string, subject: string, title: string): boolean {
+function isForDoctors(text: string, subject: string): boolean {
   const listed = (part: string) => firstFor(part, subject)?.text.split("、") ?? [];
   const rest = without(text, listed("没事"));
-  const isNamed = (sign: string) => {
-    const isOfKind = kinds[sign];
-    return isOfKind
-      ? readWish(rest).pieces.some((piece) => isOfKind(piece, title))
-      : rest.includes(sign);
-  };
-  return listed("不答").some(isNamed);
+  const hasBody = () => readWish(rest).pieces.some(({ meaning }) => meaning?.kind === "body");
+  return listed("不答").some((sign) => (sign === "〈身体〉" ? hasBody() : rest.includes(sign)));
+}
+
+/** What the headings of a tool's book ask for, in the parts that are named for such tools. */
+const headingsFor = (subject: string, title: string) =>
+  wordsOf(book, `${subject}的标题`)
+    .flatMap((part) => bookOf(title).get(part) ?? [])
+    .flatMap(({ about }) => about.flat());
+
+/** Whether a tool whose advice can hurt doesn't understand all of a wish: the rest may be what makes it harmful. */
+function isStrange(text: string, subject: string, title: string): boolean {
+  const listed = wordsOf(book, subject);
+  if (listed.length === 0) return false;
+  // "不吃香菜、花生" may go on with what makes somebody ill.
+  const known = new Set([...headingsFor(subject, title), ...listed, "[^\\p{L}\\p{N}]"]);
+  const words = Array.from(
+    known,
+    (word) => new RegExp(word.startsWith("不") ? `${word}(?![、和跟与或])` : word, "uy"),
+  );
+  // "只有热水壶" begins with "只有热水", and goes on behind "只有".
+  const ends = new Set([0]);
+  for (const end of text.length > longestWish ? [] : ends)
+    for (const word of words) {
+      word.lastIndex = end;
+      if (word.test(text)) ends.add(word.lastIndex);
+    }
+  return text === "" || !ends.has(text.length);
 }
 
 /** All that somebody has written in an order, whatever its fields are called. */
@@ -123,8 +133,11 @@ function writtenIn(order: unknown): string {
 
 /** What somebody is told whom advice could harm; the subject is a sign of its own, and so is doubt. */
 function dangerIn(question: string, subject: string, title: string): Entry | undefined {
-  const doubt = isForDoctors(question, subject, title) ? "〈说不准〉" : "";
-  const asked = [without(question, wordsOf(book, "说笑")), subject, doubt].join("\n");
+  const doubts = [
+    isForDoctors(question, subject) ? "〈说不准〉" : "",
+    isStrange(question, subject, title) ? "〈听不懂〉" : "",
+  ];
+  const asked = [without(question, wordsOf(book, "说笑")), subject, ...doubts].join("\n");
   return firstFor(despair, asked) ?? firstFor("求助", asked);
 }
 
