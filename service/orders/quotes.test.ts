@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { posterProportionId, posterStyles, posterTool } from "@/pictures/poster/posterTool";
 import { openWorkTeam, orders } from "../testing/workTeam";
 
@@ -28,4 +29,12 @@ test.each([
 test("whoever warns of something may name it", async () => {
   const { quoteToken } = await posted({ ...poster, prompt: "禁毒日海报，标题“远离毒品”" });
   expect(quoteToken).toEqual(expect.any(String));
+});
+
+test("whoever is comforted reads where somebody listens", async () => {
+  const { call } = await openWorkTeam();
+  const wish = { ...lyrics, profileId: 211, topic: "工作太累了，想辞职" };
+  const { quoteToken } = await call(`${wish.path}/quote`, wish);
+  const { content } = await call(`${wish.path}/submit`, { requestId: randomUUID(), quoteToken });
+  expect(content).toMatch(/12356.*120.*$/);
 });

@@ -23,6 +23,8 @@ export interface TextTool {
   mostCharacters?: number;
   /** Users get their own words back, in better order. */
   edits?: boolean;
+  /** Stands below each of its texts. */
+  ending?: string;
   /** Opens what its writer needs, while others are answered. */
   prepare?(): Promise<void>;
   /** Refuses, with a reason for the user, what can't be written. The same seed gives the same text. */
@@ -80,6 +82,7 @@ const toolOf = ({
   title,
   mostCharacters = 12_000,
   edits,
+  ending = "",
   prepare,
   write,
 }: TextTool): Tool => ({
@@ -100,7 +103,7 @@ const toolOf = ({
       proof: "varied",
       // Chance may lead where nothing can be written.
       make: async (seed) => ({
-        text: firstOf([() => write(topic, seed, model)], () => text),
+        text: firstOf([() => write(topic, seed, model)], () => text) + ending,
       }),
     };
   },

@@ -61,6 +61,10 @@ function withoutOrders(text: string, title: string): string {
   return told.replace(/[，：]$/, "") || text;
 }
 
+/** Whoever asks these may be worse off than a book can tell. */
+const comforting = /^(?:情绪树洞|心情调整大师|恋爱助手|暖男大师|钢铁直男|满满的正能量)$/;
+const listeners = "\n\n（难受的时候，随时可以打12356，全天有人听；身体有急事，打120。）";
+
 interface Order extends Options {
   title: string;
   topic: string;
@@ -98,6 +102,7 @@ const toolOf = ({ id, title, maxToken }: WritingProfile): TextTool => ({
   title,
   mostCharacters: maxToken,
   edits: /^文本润色|^文章文案改写|要点/.test(title),
+  ...(comforting.test(title) && { ending: listeners }),
   ...(answers[title] === translate && { prepare: prepareDictionary }),
   write: (topic, seed, model) => write({ title, topic, seed, room: writers[model].room }),
 });
