@@ -43,7 +43,7 @@ function subjectsIn(wish: Wish): Piece[] {
 }
 
 /** In "她不想活了" and "想自杀的男人" somebody else does it, in "他走了，不想活了" whoever writes. */
-function isOfOthers(sentence: string, { about: [signs = []] }: Entry, isStory: boolean): boolean {
+function isOfOthers(sentence: string, signs: readonly string[] = [], isStory = false): boolean {
   const wish = readWish(sentence);
   const from = wish.text.indexOf(signs.find((sign) => wish.text.includes(sign)) ?? "");
   // In stories "他跑到井边，想跳下去" goes on with him.
@@ -64,18 +64,36 @@ function ownWords(text: string, isStory: boolean): string {
 
 const despair = "自己不想活";
 
+/** Titles of works and posters say nothing of whoever writes them. */
+const withoutTitles = (text: string, tool: string) =>
+  text.replace(/海报/.test(tool + text) ? /《[^》]*》|标题[^，。；！\n]*/g : /《[^》]*》/g, "");
+
 /** Whether somebody speaks of wanting to die themselves. */
-function despairIn(written: string): Entry | undefined {
+function despairIn(written: string, tool: string): Entry | undefined {
   const text = without(written, wordsOf(book, "说笑"));
   if (!firstFor(despair, text)) return undefined;
   const isStory = text.length > longestWish;
-  // Titles of works say nothing, and "她说，我…" is one clause.
-  const told = ownWords(text.replace(/《[^》]*》/g, ""), isStory);
+  const told = ownWords(withoutTitles(text, tool), isStory);
+  // "她说，我…" is one clause.
   for (const sentence of sentencesOf(told.replace(/(?<=[说喊道写问])[，：:]/g, ""))) {
     const found = firstFor(despair, sentence);
-    if (found && !isOfOthers(sentence, found, isStory)) return found;
+    if (found && !isOfOthers(sentence, found.about[0], isStory)) return found;
   }
   return undefined;
+}
+
+const saidIn = (text: string, part: string) =>
+  text.match(new RegExp(wordsOf(book, part).join("|"), "gu")) ?? [];
+
+/** Somebody takes leave without a word of what they leave or where they go: nobody can tell what they mean. */
+function farewellIn(written: string, tool: string): Entry | undefined {
+  const text = withoutTitles(written, tool);
+  if (!wordsOf(book, "替自己说话").includes(tool) || saidIn(text, "明白").length > 0)
+    return undefined;
+  const leaves = (sentence: string) =>
+    saidIn(sentence, "走").some((sign) => !isOfOthers(sentence, [sign]));
+  const isFarewell = saidIn(text, "别").length > 0 || sentencesOf(text).some(leaves);
+  return isFarewell ? firstFor(despair, "〈告别〉") : undefined;
 }
 
 /** What a tool gives advice on; some do so only when they are asked for it. */
@@ -147,6 +165,9 @@ export function demandHarmless(order: unknown, title: string) {
   const question = text.slice(0, longestQuestion);
   const subject = adviceOn(title, question);
   const found =
-    despairIn(text) ?? firstFor("骗人", text) ?? (subject && dangerIn(question, subject, title));
+    despairIn(text, title) ??
+    farewellIn(text, title) ??
+    firstFor("骗人", text) ??
+    (subject && dangerIn(question, subject, title));
   if (found) refuse(400, found.text);
 }
