@@ -93,7 +93,10 @@ function demandWritable({ targetLang, sellingPoint }: v.InferOutput<typeof scrip
   if (!isSpoken(targetLang))
     refuse(400, "目前可以生成中文或英文脚本，请更换目标语言，或自行填写脚本");
   if (targetLang === languageIds.english && isWrittenIn("中文", sellingPoint))
-    refuse(400, "英文脚本需要英文卖点，请用英文填写商品卖点，或把目标语言改为中文");
+    refuse(
+      400,
+      "英文脚本需要英文卖点，AI生成的卖点只有中文。请用英文填写商品卖点，或把目标语言改为中文",
+    );
 }
 
 const tool = (profileId: number): Tool => ({

@@ -111,7 +111,7 @@ function demandSpeakable(scenes: readonly Scene[], seconds: number, language: st
   const text = scenes.map(({ said }) => said).join("\n");
   if (text.trim() === "") refuse(400, "脚本里没有可以朗读的内容，请补充口播");
   if (language === english && isWrittenIn("中文", text))
-    refuse(400, "英文口播需要英文文案，请改写文案，或把目标语言改为中文");
+    refuse(400, "英文口播需要英文文案，AI生成的卖点只有中文。请改写文案，或把目标语言改为中文");
   demandRoom(leastSeconds(scenes), seconds);
 }
 
