@@ -4,14 +4,22 @@ import type { Piece } from "../../studio/studio";
 import { refuse } from "../refusal";
 import { type Entry, readBook, wordsOf } from "./book";
 import { bookOf } from "./bookTexts";
+import { numberOf } from "./numbers";
 import { peopleIn, readWish, sentencesOf, type Wish } from "./wish";
 
 const written = readFileSync(join(__dirname, "protection.txt"), "utf8");
 /** "〈药〉＝药、头孢": rows name all of them at once. */
-const groups = Array.from(written.matchAll(/^(〈.+〉)＝(.+)$/gm));
-const book = readBook(
-  groups.reduce((text, [, name = "", words = ""]) => text.replaceAll(name, words), written),
+const groups = new Map(
+  Array.from(written.matchAll(/^(〈.+〉)＝(.+)$/gm), ([, name, words = ""]) => [name, words]),
 );
+
+/** "不吃〈口味〉" stands for "不吃辣、不吃甜". */
+function inFull(word: string): string {
+  const [, before = "", name, after = ""] = /^(.*?)(〈.+?〉)(.*)$/.exec(word) ?? [];
+  const words = groups.get(name)?.split("、") ?? [];
+  return words.map((each) => inFull(before + each + after)).join("、") || word;
+}
+const book = readBook(written.replace(/[^\s、＋－]*〈[^\s、＋－]*/g, inFull));
 
 /** The first row that a text speaks of. Signs count wherever they stand: in doubt there is no text. */
 const firstFor = (part: string, text: string): Entry | undefined =>
@@ -82,18 +90,26 @@ function despairIn(written: string, tool: string): Entry | undefined {
   return undefined;
 }
 
-const saidIn = (text: string, part: string) =>
-  text.match(new RegExp(wordsOf(book, part).join("|"), "gu")) ?? [];
+/** The clauses of a text, each with a "。" behind it and a sign for names of places. */
+const clausesIn = (text: string) =>
+  text.split(/[^\p{L}\p{N}]+/u).map((clause) => {
+    const hasPlace = readWish(clause).pieces.some(({ tag }) => tag === "ns");
+    return `${clause}。${hasPlace ? "〈地名〉" : ""}`;
+  });
 
 /** Somebody takes leave without a word of what they leave or where they go: nobody can tell what they mean. */
 function farewellIn(written: string, tool: string): Entry | undefined {
-  const text = withoutTitles(written, tool);
-  if (!wordsOf(book, "替自己说话").includes(tool) || saidIn(text, "明白").length > 0)
-    return undefined;
-  const leaves = (sentence: string) =>
-    saidIn(sentence, "走").some((sign) => !isOfOthers(sentence, [sign]));
-  const isFarewell = saidIn(text, "别").length > 0 || sentencesOf(text).some(leaves);
-  return isFarewell ? firstFor(despair, "〈告别〉") : undefined;
+  if (!wordsOf(book, "替自己说话").includes(tool)) return undefined;
+  const text = without(withoutTitles(written, tool), wordsOf(book, "不算"));
+  const clauses = clausesIn(text);
+  const leaves = (sentence: string) => {
+    const found = firstFor("离开", sentence);
+    return found && !isOfOthers(sentence, found.about[0]);
+  };
+  const isFarewell =
+    clauses.some((clause) => firstFor("道别", clause)) || sentencesOf(text).some(leaves);
+  const isClear = clauses.some((clause) => firstFor("写明了", clause));
+  return isFarewell && !isClear ? firstFor(despair, "〈告别〉") : undefined;
 }
 
 /** What a tool gives advice on; some do so only when they are asked for it. */
@@ -117,23 +133,32 @@ const headingsFor = (subject: string, title: string) =>
     .flatMap((part) => bookOf(title).get(part) ?? [])
     .flatMap(({ about }) => about.flat());
 
+/** Where a listed word ends that begins at a place of a text; "5-90分钟" is any number between them. */
+function endOf(word: string, text: string, at: number): number {
+  const [, before, least, most, after] = /^(\D*)(\d+)-(\d+)(.+)$/.exec(word) ?? [];
+  if (!after) return text.startsWith(word, at) ? at + word.length : at;
+  const said = new RegExp(`^${before}(\\d+|[一二两三四五六七八九十百]+)${after}`);
+  const [found = "", count = ""] = said.exec(text.slice(at)) ?? [];
+  const isBetween = numberOf(count) >= Number(least) && numberOf(count) <= Number(most);
+  return isBetween ? at + found.length : at;
+}
+
 /** Whether a tool whose advice can hurt doesn't understand all of a wish: the rest may be what makes it harmful. */
 function isStrange(text: string, subject: string, title: string): boolean {
   const listed = wordsOf(book, subject);
   if (listed.length === 0) return false;
-  // "不吃香菜、花生" may go on with what makes somebody ill.
-  const known = new Set([...headingsFor(subject, title), ...listed, "[^\\p{L}\\p{N}]"]);
-  const words = Array.from(
-    known,
-    (word) => new RegExp(word.startsWith("不") ? `${word}(?![、和跟与或])` : word, "uy"),
-  );
+  const known = new Set([...headingsFor(subject, title), ...listed]);
   // "只有热水壶" begins with "只有热水", and goes on behind "只有".
   const ends = new Set([0]);
-  for (const end of text.length > longestWish ? [] : ends)
-    for (const word of words) {
-      word.lastIndex = end;
-      if (word.test(text)) ends.add(word.lastIndex);
+  for (const end of text.length > longestWish ? [] : ends) {
+    if (/^[^\p{L}\p{N}]/u.test(text.slice(end))) ends.add(end + 1);
+    for (const word of known) {
+      const next = endOf(word, text, end);
+      // "不吃香菜、花生" may go on with what makes somebody ill.
+      const goesOn = word.startsWith("不") && /^[、和跟与或]/.test(text.slice(next));
+      if (!goesOn) ends.add(next);
     }
+  }
   return text === "" || !ends.has(text.length);
 }
 
