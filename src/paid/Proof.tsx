@@ -77,7 +77,7 @@ export function Proof({ quoteToken, kind }: ProofProps) {
       </View>
       <View style={styles.row}>
         <Text kind="note" style={styles.note}>
-          {notes[kind]}
+          {state.proof && notes[kind]}
         </Text>
         {state.proof?.hasOthers && <Button kind="link" title="换一版" onPress={showAnother} />}
       </View>

@@ -67,7 +67,7 @@ function Content({ onSkip, onClose, onUse, ...scope }: LumoCopySheetProps) {
           {legible(result.content, scope)}
         </Text>
       )}
-      {quote && <Proof quoteToken={quote.quoteToken} kind="text" />}
+      {quote && <Proof key={quote.quoteToken} quoteToken={quote.quoteToken} kind="text" />}
       {quote && <Price quote={quote} />}
       {/* A long text stands above. */}
       <BusyLine flow={flow} />

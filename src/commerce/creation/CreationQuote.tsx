@@ -36,7 +36,7 @@ export function CreationQuote({ page, onBilling }: CreationQuoteProps) {
         {binding.duration} 秒 · {binding.resolution} · {binding.aspect_ratio}
       </Text>
       <Text selectable>{binding.prompt}</Text>
-      <Proof quoteToken={quote.quoteToken} kind="picture" />
+      <Proof key={quote.quoteToken} quoteToken={quote.quoteToken} kind="picture" />
       <Text kind="section">
         {bucket === "aigc" ? "AIGC" : "普通"}算力 {points} 点 · 可用 {available} 点
       </Text>
