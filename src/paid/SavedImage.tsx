@@ -28,6 +28,8 @@ interface SavedImageProps {
 export function SavedImage({ accountId, file, ratio, original, ...props }: SavedImageProps) {
   const { height = 360, label = "已生成图片", note = "", onError } = props;
   const [size, setSize] = useState<PictureSize>();
+  // A phone reads a picture anew when its frame changes, and rounds: only the first reading counts.
+  const measure = (read: PictureSize) => setSize((known) => known ?? read);
   return (
     <View style={styles.column}>
       <PictureFrame ratio={size ? `${size.width}:${size.height}` : ratio} height={height}>
@@ -37,7 +39,7 @@ export function SavedImage({ accountId, file, ratio, original, ...props }: Saved
             label={file ? undefined : label}
             fit="contain"
             style={StyleSheet.absoluteFill}
-            onLoad={setSize}
+            onLoad={measure}
             onError={file ? undefined : onError}
           />
         )}
@@ -49,7 +51,7 @@ export function SavedImage({ accountId, file, ratio, original, ...props }: Saved
             file={file}
             label={label}
             retryLabel="重新读取图片"
-            onLoad={setSize}
+            onLoad={measure}
           />
         )}
       </PictureFrame>

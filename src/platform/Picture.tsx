@@ -16,7 +16,7 @@ export interface PictureProps {
   keeps?: "top";
   blurRadius?: number;
   style?: StyleProp<ImageStyle>;
-  /** Told how large the picture itself is. */
+  /** Told how large the picture is; on a phone that is the copy that was made for its place. */
   onLoad?(size: PictureSize): void;
   onError?(): void;
 }

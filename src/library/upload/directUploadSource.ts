@@ -1,5 +1,6 @@
 import { nativeCache, stageSelectedUpload } from "@/core/media/nativeCache";
 import { demand } from "@/core/records";
+import type { PictureSize } from "@/platform/Picture";
 import type { LibraryChoice, Media } from "../browse/libraryChoice";
 import type { CloudFile } from "../cloudRecords";
 import { imageProfiles } from "./imageProfiles";
@@ -8,7 +9,6 @@ import {
   chosenTypes,
   demandChosenKind,
   type HeldItem,
-  type PictureSize,
   pickDocument,
   pickPicture,
   type TeamMember,

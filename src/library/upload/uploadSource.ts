@@ -1,6 +1,7 @@
 import { nativeCache } from "@/core/media/nativeCache";
 import type { CacheKind } from "@/core/media/nativeCacheJournal";
 import { demand } from "@/core/records";
+import type { PictureSize } from "@/platform/Picture";
 import { pickers } from "@/platform/pickers";
 import { demandOffered, type LibraryChoice, type Media } from "../browse/libraryChoice";
 import { pickReferenceImages } from "../chooseReferenceImage";
@@ -11,11 +12,6 @@ import type { UploadItem, UploadMark } from "./uploadMatching";
 export interface HeldItem {
   item: UploadItem;
   leaseId: string;
-}
-
-export interface PictureSize {
-  width: number;
-  height: number;
 }
 
 /** Where uploads get their files from, and who wants them. */
