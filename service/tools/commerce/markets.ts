@@ -1,8 +1,9 @@
 import { languageIds } from "@/commerce/catalog/lumoDictionary";
 
 /** What films can say: in these languages, or nothing. */
-export const isSpoken = (language: string) =>
-  Object.values(languageIds).some((one) => one === language);
+const spoken: readonly string[] = [languageIds.chinese, languageIds.english, languageIds.none];
+
+export const isSpoken = (language: string) => spoken.includes(language);
 
 /** Where people of a market come from, as the studio can paint them. Elsewhere they look like those of the samples. */
 const origins: Record<string, string | undefined> = {

@@ -46,8 +46,10 @@ const sources: Record<string, readonly string[] | undefined> = {
 /** A photo with its words in another language. */
 const translating = byOptions(translationTool, (options) => {
   const { source, target } = translationLanguagesOf(options);
-  if (!sources[target.code]?.includes(source.code))
-    refuse(400, `暂不支持从${source.title}翻译成${target.title}，目前可以在中文和英语之间翻译`);
+  if (!sources[target.code]?.includes(source.code)) {
+    const from = source.code === "auto" ? "" : `从${source.title}`;
+    refuse(400, `暂不支持${from}翻译成${target.title}，目前可以在中文和英语之间翻译`);
+  }
   return { change: { kind: "translation", from: source.code, to: target.code } };
 });
 

@@ -34,5 +34,3 @@ export const lumoCatalogSnapshot = () => ({
   toolConfigurations: [...lumoCoreToolConfigs.configurations, ...lumoToolConfigs.configurations],
   localization: lumoReplicaLocaleOptions,
 });
-
-export type LumoCatalogSnapshot = ReturnType<typeof lumoCatalogSnapshot>;

@@ -10,10 +10,8 @@ export function ImageEditGenerationPanel({ flow }: { flow: EditFlow }) {
   const { prompt, source } = useStore(flow.store, ({ form }) => form);
   const canvas = useLastKnown(useStore(flow.store, ({ quote }) => quote))?.geometry;
   const words = editQuoteWords(flow.tool.noun);
-  const { isPage, options } = flow.tool;
-  // Whoever writes an instruction may ask for another frame.
-  const usual = options ? "保持原图画幅" : "没有提到的部分保持不变";
-  const shape = canvas ? `${canvas.width}×${canvas.height}，保留原图区域` : !isPage && usual;
+  const usual = !flow.tool.isPage && "保持原图画幅";
+  const shape = canvas ? `${canvas.width}×${canvas.height}，保留原图区域` : usual;
   return (
     <QuoteSheet
       flow={flow}

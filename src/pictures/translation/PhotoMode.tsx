@@ -109,7 +109,7 @@ function Shown({ flow }: { flow: EditFlow }) {
         label="待翻译图片"
         fit="contain"
         gone={<Text>照片无法读取，请重新拍摄或选择</Text>}
-        empty={<Text tone="muted">拍下菜单或路标，译文会写回原处</Text>}
+        empty={<Text tone="muted">拍下要翻译的菜单或路标</Text>}
       />
       {isPending && isUnderway && !hasFailed && (
         <View accessibilityLabel="拍照翻译处理中" style={styles.busy}>

@@ -24,7 +24,6 @@ export function readPhotoTranslationOptions(value: unknown) {
   const { source, target } = translationLanguagesOf(value);
   return { sourceLanguageId: source.id, targetLanguageId: target.id };
 }
-export type PhotoTranslationOptions = ReturnType<typeof readPhotoTranslationOptions>;
 
 const idOf = (code: string) => languages.find((language) => language.code === code)?.id;
 
