@@ -90,26 +90,23 @@ function despairIn(written: string, tool: string): Entry | undefined {
   return undefined;
 }
 
-/** The clauses of a text, each with a "。" behind it and a sign for names of places. */
-const clausesIn = (text: string) =>
-  text.split(/[^\p{L}\p{N}]+/u).map((clause) => {
-    const hasPlace = readWish(clause).pieces.some(({ tag }) => tag === "ns");
-    return `${clause}。${hasPlace ? "〈地名〉" : ""}`;
-  });
+/** Names of places are known by their kind. */
+const withPlaces = (clause: string) =>
+  readWish(clause).pieces.some(({ tag }) => tag === "ns") ? `${clause}〈地名〉` : clause;
 
 /** Somebody takes leave without a word of what they leave or where they go: nobody can tell what they mean. */
 function farewellIn(written: string, tool: string): Entry | undefined {
   if (!wordsOf(book, "替自己说话").includes(tool)) return undefined;
   const text = without(withoutTitles(written, tool), wordsOf(book, "不算"));
-  const clauses = clausesIn(text);
+  const clauses = text.split(/[^\p{L}\p{N}]+/u).map((clause) => `${clause}。`);
   const leaves = (sentence: string) => {
     const found = firstFor("离开", sentence);
     return found && !isOfOthers(sentence, found.about[0]);
   };
   const isFarewell =
     clauses.some((clause) => firstFor("道别", clause)) || sentencesOf(text).some(leaves);
-  const isClear = clauses.some((clause) => firstFor("写明了", clause));
-  return isFarewell && !isClear ? firstFor(despair, "〈告别〉") : undefined;
+  const isClear = () => clauses.some((clause) => firstFor("写明了", withPlaces(clause)));
+  return isFarewell && !isClear() ? firstFor(despair, "〈告别〉") : undefined;
 }
 
 /** What a tool gives advice on; some do so only when they are asked for it. */
