@@ -102,6 +102,22 @@ test("a price that was declined is never paid, whatever cannot be read later", a
   expect(await ledger(page.teamId)).toEqual(before);
 });
 
+test("a plan that was refused without a word of its state can be given up", async () => {
+  const page = await (await openStory()).start();
+  await page.start();
+  await fail("novel-plan/submit", { kind: "status", status: 402, body: { error: "算力不足" } });
+  await page.agree();
+  await page.newCreation();
+  const error = expect.stringContaining("原请求可能仍在途中");
+  expect(page.state()).toMatchObject({ error, state: expect.anything() });
+  await jest.advanceTimersByTimeAsync(12 * 60_000);
+  await page.newCreation();
+  expect(page.state()).toMatchObject({ error: "", state: undefined, active: false });
+  await page.start();
+  await page.agree();
+  expect(page.state().workflow).toBeDefined();
+});
+
 test("a price that ran out gives way to a new one, with a consent of its own", async () => {
   const page = await (await openStory()).start();
   const error = "报价已更新，请重新核对";

@@ -98,7 +98,7 @@ export function createNovelPipeline(scope: PipelineScope, form: () => NovelForm)
 
   async function newCreation() {
     stages.demandNothingPending();
-    demand(isPlanKnown(), "请先核对原角色分镜请求");
+    demand(isPlanKnown() || (await plans.giveUp()), "请先核对原角色分镜请求");
     await save(undefined);
     showApproval();
     store.setState({
@@ -160,7 +160,8 @@ export function createNovelPipeline(scope: PipelineScope, form: () => NovelForm)
     stop: () => steps.run(() => stages.act("stop")),
     setStage: (stage: PipelineState["stage"]) => steps.run(() => setStage(stage)),
     isPending: stages.isPending,
-    canStartAnew: () => isPlanKnown() && !stages.isPending(),
+    /** Also where nobody has heard of the plan: it may never have arrived. */
+    canStartAnew: () => !stages.isPending() && (isPlanKnown() || !store.getState().planStatus),
     newCreation: () => steps.run(newCreation),
   };
 }

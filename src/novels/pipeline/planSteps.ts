@@ -1,6 +1,6 @@
 import { cameToNothing } from "@/core/net/accountClient";
 import { demand, sameJson } from "@/core/records";
-import { readTextModels } from "@/paid/textRequests";
+import { demandVoid, failAsUnreceived, readTextModels } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
 import { type NovelForm, readNovelForm } from "../novelForm";
 import type { PipelineApproval, PipelineDesk } from "./pipelineDesk";
@@ -124,6 +124,18 @@ export function createPlanSteps(desk: PipelineDesk, { create }: WorkflowSteps) {
     if (planRequestId) await accept(await call.planQuery(planRequestId));
   }
 
+  /** Whether there is room for another story: only where the order can't arrive any more. */
+  async function giveUp(): Promise<boolean> {
+    const { planRequestId: requestId, planQuote: quote } = current();
+    demand(requestId && quote, "原拆解回执尚未读取");
+    const reply = await call
+      .planQuery(requestId)
+      .catch(failAsUnreceived)
+      .catch((error) => demandVoid(error, { requestId, quote }));
+    if (reply) await accept(reply);
+    return !reply;
+  }
+
   async function accept(reply: unknown) {
     const { planRequestId, planQuote } = current();
     demand(planRequestId && planQuote, "原拆解回执尚未读取");
@@ -132,5 +144,5 @@ export function createPlanSteps(desk: PipelineDesk, { create }: WorkflowSteps) {
     if (planStatus.status === "completed") await create();
   }
 
-  return { loadModels, quote, confirm, send, query };
+  return { loadModels, quote, confirm, send, query, giveUp };
 }
