@@ -116,6 +116,29 @@ test("rules that changed since they were shown are to be agreed to again", async
   expect(state().order?.status).toBe("pending");
 });
 
+test.each(["id", "priceFen", "quote"])("nothing is bought without its %s", async (field) => {
+  const { device, pending } = await someone();
+  startPhone(device);
+  const { network } = device;
+  const sent: string[] = [];
+  device.network = async (request) => {
+    sent.push(request.url);
+    const reply = await network(request);
+    if (!/catalog/.test(request.url)) return reply;
+    const value = await reply.json();
+    for (const product of value.catalog.products) product[field] = null;
+    return Response.json(value, { headers: { Date: reply.headers.get("Date") ?? "" } });
+  };
+  const { flow, state, error } = await openBills();
+  const [product] = state().context?.catalog.products ?? [];
+  if (!product) throw new Error("nothing is shown");
+  flow.select(product);
+  flow.toggleConsent();
+  await flow.purchase();
+  expect([error() === "", pending()]).toEqual([false, undefined]);
+  expect(sent.filter((url) => url.endsWith("/orders"))).toEqual([]);
+});
+
 test("after a stop the orders are neither hidden nor denied", async () => {
   const { device } = await someone("13800000001");
   startPhone(device);

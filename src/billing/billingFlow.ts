@@ -177,7 +177,8 @@ export function createBillingFlow(scope: BillingScope) {
     const product = catalog.products.find(({ id }) => id === selected.id);
     demand(!product?.purchaseRestriction, product?.purchaseRestriction ?? "");
     const { id, quote, priceFen } = selected;
-    const isSamePrice = product?.priceFen === priceFen && product.quote === quote;
+    const isSamePrice =
+      typeof priceFen === "number" && product?.priceFen === priceFen && product.quote === quote;
     demand(isSamePrice, "商品价格已变化，请重新选择");
     if (!sameJson(catalog.rules, shown?.catalog.rules)) {
       setState({ consent: false });

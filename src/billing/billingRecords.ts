@@ -3,6 +3,7 @@ import { type bucket, type Reader, type RecordOf, reader, wholeNumber } from "@/
 
 const optionalText = v.nullish(v.string(), "");
 const optionalNumber = v.nullish(v.number(), 0);
+const right = v.fallback(v.boolean(), false);
 /** Milliseconds, or a date as text. */
 const time = v.nullish(v.union([v.number(), v.string()]));
 
@@ -11,7 +12,8 @@ const product = v.object({
   title: optionalText,
   kind: optionalText,
   bucket: optionalText,
-  priceFen: optionalNumber,
+  /** What has none can't be bought. */
+  priceFen: v.nullish(v.number()),
   /** Binds the product to this price. */
   quote: optionalText,
   days: optionalNumber,
@@ -35,7 +37,7 @@ export const readContext = (accountId: string, teamId: number) =>
       workspace: v.object({
         accountId: v.literal(accountId),
         teamId: v.literal(teamId),
-        name: v.string(),
+        name: optionalText,
         membershipTitle: optionalText,
         membershipExpiresAt: time,
       }),
@@ -44,9 +46,9 @@ export const readContext = (accountId: string, teamId: number) =>
         products: v.array(product),
         rules: v.array(v.string()),
       }),
-      canPurchase: v.optional(v.boolean(), false),
-      canManage: v.optional(v.boolean(), false),
-      paymentReady: v.optional(v.boolean(), false),
+      canPurchase: right,
+      canManage: right,
+      paymentReady: right,
     }),
     "商品目录与当前账号或团队不一致，请重新读取",
   );

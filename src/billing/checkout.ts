@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { demand, parseJson, type RecordOf, reader, sha256, wholeNumber } from "@/core/records";
 import { accountTexts } from "@/core/storage/accountStorage";
-import { storedRecord } from "@/core/storage/storedRecord";
+import { storedRecord, storeText } from "@/core/storage/storedRecord";
 import type { KeyValueStore } from "@/platform/storage";
 import type { BillingOrder } from "./billingRecords";
 
@@ -40,13 +40,7 @@ export const readCheckout = (text: string, teamId: number): CheckoutRecord =>
 /** What is gone counts as removed, whatever the device reports. */
 const texts: KeyValueStore = {
   ...accountTexts,
-  async remove(key) {
-    let failure: unknown = new Error("原订单回执仍待核对");
-    await accountTexts.remove(key).catch((error: unknown) => {
-      failure = error;
-    });
-    if ((await accountTexts.read(key)) !== null) throw failure;
-  },
+  remove: (key) => storeText(key, null, "原订单回执仍待核对"),
 };
 
 /** The one purchase that a team may have pending on this phone. */

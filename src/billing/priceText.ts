@@ -1,6 +1,8 @@
+const twoPlaces = { minimumFractionDigits: 2, maximumFractionDigits: 2 };
+
 /** An amount of fen, as prices are written. */
-export const priceText = (fen: number) =>
-  `¥${(fen / 100).toLocaleString("zh-CN", { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`;
+export const priceText = (fen?: number | null) =>
+  typeof fen === "number" ? `¥${(fen / 100).toLocaleString("zh-CN", twoPlaces)}` : "—";
 
 /** With the sign of what was added. */
 export const pointsText = (points: number) =>
