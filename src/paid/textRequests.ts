@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { RequestError, serviceNow } from "@/core/net/accountClient";
+import { isNotOffered, RequestError, serviceNow } from "@/core/net/accountClient";
 import {
   amount,
   bucket,
@@ -66,7 +66,7 @@ export const neverArrived = (error: unknown) =>
 
 /** Goes on with a failure; where a service has other words for an unknown request, in the usual ones. */
 export function failAsUnreceived(error: unknown): never {
-  const isUnknown = error instanceof RequestError && error.status === 404;
+  const isUnknown = error instanceof RequestError && error.status === 404 && !isNotOffered(error);
   throw isUnknown ? new RequestError(unreceived, 404) : error;
 }
 

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { RequestError, requestForAccount } from "@/core/net/accountClient";
+import { isNotOffered, RequestError, requestForAccount } from "@/core/net/accountClient";
 import { demand, reader, wholeNumber } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import { orlimTemplates } from "./orlimTemplateCatalog";
@@ -69,14 +69,6 @@ function readCloudCollection(value: unknown, { accountId, teamId }: FavoritesSco
 }
 
 type Collection = ReturnType<typeof readCloudCollection>;
-
-const notOffered = [
-  "手机预览接口不存在",
-  "账号接口不存在",
-  "此功能的手机版服务尚未部署到服务器，暂时无法使用。",
-];
-const isNotOffered = (error: unknown) =>
-  error instanceof RequestError && error.status === 404 && notOffered.includes(error.message);
 
 const inCloud = ({ ids }: Collection): TemplateFavoritesResult => ({ ids, localOnly: false });
 

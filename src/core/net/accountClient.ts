@@ -30,6 +30,13 @@ export const cameToNothing = (error: unknown) =>
   error instanceof RequestError &&
   (error.requestState === "not_applied" || error.requestState === "cancelled");
 
+const undeployed = "此功能的手机版服务尚未部署到服务器，暂时无法使用。";
+const notOffered = ["手机预览接口不存在", "账号接口不存在", undeployed];
+
+/** The service doesn't have the operation, so its refusal says nothing of what was asked about. */
+export const isNotOffered = (error: unknown) =>
+  error instanceof RequestError && error.status === 404 && notOffered.includes(error.message);
+
 /** No answer came; whether the service acted on the request is not known. */
 export class AccountConnectionError extends Error {}
 
@@ -151,9 +158,7 @@ export const requestStateOf = (refusal: unknown): RequestState | undefined =>
 
 function accountServiceError(path: string, status: number, message: string): string {
   const isUnknown = message === "账号接口不存在" || message === "正式账号接口不存在";
-  return status === 404 && path.startsWith("mobile/") && isUnknown
-    ? "此功能的手机版服务尚未部署到服务器，暂时无法使用。"
-    : message;
+  return status === 404 && path.startsWith("mobile/") && isUnknown ? undeployed : message;
 }
 
 function rememberAccount(value: unknown) {

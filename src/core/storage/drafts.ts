@@ -26,8 +26,7 @@ export const saveVideoDraft = (key: string, text: string | null, expected?: stri
   serial(key, async () => {
     const isExpected = expected === undefined || (await accountStorage.getItem(key)) === expected;
     demand(isExpected, "原文案回执已变化，请重新打开核对");
-    if (text === null) await accountStorage.removeItem(key);
-    else await storeText(key, text, unsaved);
+    await storeText(key, text, unsaved);
   });
 
 export const readVideoDraft = (key: string) => serial(key, () => accountStorage.getItem(key));

@@ -76,10 +76,15 @@ export function storedRecord<T>(
   };
 }
 
-/** Writes and reads back; what the device finally holds decides. */
-export async function storeText(key: string, text: string, unsaved: string, store = accountTexts) {
+/** Writes a text, or takes it away with null, and reads back; what the device finally holds decides. */
+export async function storeText(
+  key: string,
+  text: string | null,
+  unsaved: string,
+  store = accountTexts,
+) {
   let failure: unknown = new Error(unsaved);
-  await store.write(key, text).catch((error: unknown) => {
+  await (text === null ? store.remove(key) : store.write(key, text)).catch((error: unknown) => {
     failure = error;
   });
   if ((await store.read(key)) !== text) throw failure;
