@@ -17,7 +17,7 @@ export interface StoresScope {
   accountId: string;
   teamId: number;
   /** The user works in another team by now, as the notice says. */
-  onChanged(notice: string): void;
+  onChanged(notice: string): unknown;
 }
 
 interface StoresState {
@@ -66,7 +66,7 @@ export function createStoresFlow({ accountId, teamId, onChanged }: StoresScope) 
       setState({ canManage, storeLimit });
       return canManage;
     } catch (error) {
-      onChanged(errorText(error));
+      await onChanged(errorText(error));
       throw error;
     }
   }
