@@ -1,7 +1,9 @@
 import { readCharacterTask } from "@/avatars/photo/character/characterTask";
 import { readContext } from "@/billing/billingRecords";
 import { readClipCatalogue } from "@/desktop/clips/clipRequest";
+import { readDesktopTask } from "@/desktop/execution/desktopTask";
 import { referenceTask } from "@/desktop/references/referenceRecords";
+import { connectionReader } from "@/desktop/relay/relayRecords";
 import { signedMediaUrl } from "@/library/cloudRecords";
 import { readMatrixContinueValue } from "@/matrix/continuationRecords";
 import { readMatrixTask } from "@/matrix/matrixTask";
@@ -90,7 +92,7 @@ test.each<[string, () => unknown]>([
       const rights = { creator_auth: 0, download_material: 0, publish_video: 0 };
       return readTeamMembers(teamId)({
         teamId,
-        items: [{ uid: "u", role: 0, ...rights }],
+        items: [{ uid: "u", role: 0, remark: null, projectScope: null, ...rights }],
         total: 1,
       });
     },
@@ -175,6 +177,22 @@ test.each<[string, () => unknown]>([
         voices: [],
         narrationLanguages: ["中文"],
       }),
+  ],
+  [
+    "a computer that may be used for good",
+    () => {
+      const device = { name: "电脑", online: true };
+      const connection = { accountId: "a", teamId, connected: true, device, expiresAt: null };
+      return connectionReader(place, "")(connection);
+    },
+  ],
+  [
+    "a clip of which nobody has heard yet",
+    () => {
+      const start = { teamId, requestId: id, draftRequestId: other, budgetId: id };
+      const none = { files: null, job: null, budgetStopped: null, computerOnline: null };
+      return readDesktopTask({ ...start, status: "submitting", archived: false, ...none }, start);
+    },
   ],
   [
     "a likeness whose computer is unknown",

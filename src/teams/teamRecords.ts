@@ -19,8 +19,8 @@ function readerFor<Schema extends v.GenericSchema>(owner: "teamId" | "accountId"
 }
 
 const id = v.union([v.string(), v.number()]);
-const label = v.optional(v.string(), "");
-const right = v.optional(v.boolean(), false);
+const label = v.nullish(v.string(), "");
+const right = v.nullish(v.boolean(), false);
 /** Milliseconds, or a date in words. */
 const time = v.nullish(v.union([v.number(), v.string()]));
 
@@ -28,7 +28,7 @@ export const readTeamList = readerFor(
   "accountId",
   v.object({
     teams: v.array(v.object({ id: wholeNumber(1), name: v.string(), owned: v.boolean() })),
-    received: v.optional(
+    received: v.nullish(
       v.array(v.object({ id, team_name: label, inviter_nickname: label, role_name: label })),
       [],
     ),
@@ -42,9 +42,9 @@ const granted = v.fallback(v.picklist([0, 1]), 0);
 export const readTeamOptions = readerFor(
   "teamId",
   v.object({
-    roles: v.optional(v.array(v.object({ id: wholeNumber(1), name: v.string() })), []),
+    roles: v.nullish(v.array(v.object({ id: wholeNumber(1), name: v.string() })), []),
     /** The functions that the team lets anyone have; clients after this one may know more of them. */
-    permissions: v.optional(
+    permissions: v.nullish(
       v.looseObject({
         creator_auth: granted,
         download_material: granted,
@@ -52,8 +52,8 @@ export const readTeamOptions = readerFor(
       }),
       noFunctions,
     ),
-    pages: v.optional(v.array(v.number()), []),
-    projects: v.optional(v.array(v.object({ id, name: v.string() })), []),
+    pages: v.nullish(v.array(v.number()), []),
+    projects: v.nullish(v.array(v.object({ id, name: v.string() })), []),
     canInvite: right,
   }),
 );
@@ -66,12 +66,12 @@ const member = v.object({
   nickname: label,
   name: label,
   remark: label,
-  roles: v.optional(v.array(v.object({ name: v.string() })), []),
+  roles: v.nullish(v.array(v.object({ name: v.string() })), []),
   /** 0 for someone without one. */
   role: wholeNumber(),
   canEdit: right,
   ...functions,
-  projectScope: v.optional(v.object(scopeFields), noProjects),
+  projectScope: v.nullish(v.object(scopeFields), noProjects),
 });
 export type TeamMember = v.InferOutput<typeof member>;
 
@@ -100,7 +100,7 @@ export const readTeamProfile = readerFor(
     memberCount: wholeNumber(),
     memberLimit: wholeNumber(),
     storageQuotaBytes: wholeNumber(),
-    settings: v.optional(v.record(v.string(), v.unknown()), {}),
+    settings: v.nullish(v.record(v.string(), v.unknown()), {}),
     canManage: right,
     canEditSettings: right,
     canLeave: right,
@@ -114,9 +114,10 @@ const invite = v.object({
   status: v.string(),
   roleName: label,
   expiresAt: time,
-  requestId: v.optional(v.string()),
+  requestId: v.nullish(v.string()),
   direct: right,
-  lastResendAt: v.optional(v.number()),
+  /** 0 for never. */
+  lastResendAt: v.nullish(v.number(), 0),
 });
 export type TeamInvite = v.InferOutput<typeof invite>;
 

@@ -52,7 +52,7 @@ const functionFields = {
 export const permissionFields = {
   roleId: wholeNumber(1),
   ...functionFields,
-  page_access_permission: v.optional(v.array(wholeNumber(1)), []),
+  page_access_permission: v.nullish(v.array(wholeNumber(1)), []),
 };
 const permissions = v.object(permissionFields);
 export type TeamPermissions = v.InferOutput<typeof permissions>;

@@ -18,7 +18,7 @@ interface ContinuedTask {
   requestId: string;
   draftRequestId?: string;
   budgetId: string;
-  capabilityId?: string;
+  capabilityId?: string | null;
   job?: { id?: unknown };
   analysisContinuation?: unknown;
 }

@@ -176,7 +176,7 @@ const readAsset = (value: unknown, { projectId, name }: AnalysisTransfer): Proje
   reader(
     v.object({
       id: uuid,
-      name: v.optional(v.string(), name),
+      name: v.nullish(v.string(), name),
       projectId: v.literal(projectId),
       kind: v.literal("video"),
     }),

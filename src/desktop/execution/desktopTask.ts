@@ -66,16 +66,16 @@ const words = v.nullish(v.string());
 const readTask = reader(
   v.object({
     teamId: v.number(),
-    capabilityId: v.optional(v.string()),
+    capabilityId: v.nullish(v.string()),
     requestId: v.string(),
     draftRequestId: v.optional(v.string()),
     budgetId: v.string(),
     status: v.picklist(desktopTaskStates),
     archived: v.boolean(),
-    files: v.optional(v.array(v.unknown()), []),
+    files: v.nullish(v.array(v.unknown()), []),
     job: v.nullish(
       v.object({
-        id: v.optional(v.union([v.string(), v.number()])),
+        id: v.nullish(v.union([v.string(), v.number()])),
         title: words,
         message: words,
         /** In percent. */
@@ -86,8 +86,8 @@ const readTask = reader(
       }),
     ),
     controlMessage: words,
-    budgetStopped: v.optional(v.boolean()),
-    computerOnline: v.optional(v.boolean()),
+    budgetStopped: v.nullish(v.boolean()),
+    computerOnline: v.nullish(v.boolean()),
     analysisContinuation: v.optional(v.unknown()),
   }),
   "任务状态不属于原提交，请核对原编号",

@@ -23,7 +23,7 @@ const pageReader = ({ teamId, capabilityId }: HistoryPlace) => {
     draftRequestId: id,
     budgetId: id,
     status: v.picklist(desktopTaskStates),
-    capabilityId: capabilityId ? v.literal(capabilityId) : v.optional(v.string()),
+    capabilityId: capabilityId ? v.literal(capabilityId) : v.nullish(v.string()),
     job: v.nullish(v.object({ title: v.nullish(v.string()) })),
   });
   return reader(

@@ -55,7 +55,7 @@ export function importReader({ teamId, projectId, capabilityId }: ImportPlace) {
       id: uuid,
       projectId: v.literal(projectId),
       kind: v.picklist(importProfiles[capabilityId].kinds),
-      name: v.optional(v.string()),
+      name: words,
     }),
     "电脑素材归档回执无效",
   );

@@ -33,7 +33,7 @@ export const connectionReader = ({ accountId, teamId }: RelayPlace, message: str
         ...place,
         connected: v.literal(true),
         device,
-        expiresAt: v.optional(v.number()),
+        expiresAt: v.nullish(v.number()),
       }),
     ]),
     message,

@@ -28,7 +28,7 @@ const shortestPause = 1_800_000;
 
 /** Prolonging an invitation tells its recipient, who should not hear of it all the time. */
 const canProlong = ({ lastResendAt }: TeamInvite, now: number) =>
-  lastResendAt === undefined || now - lastResendAt >= shortestPause;
+  now - lastResendAt >= shortestPause;
 
 /** Each page of the list begins at its top. */
 const firstPage = () => ({ page: 1, place: { current: 0 } });
