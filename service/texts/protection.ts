@@ -42,7 +42,7 @@ const longestText = 12_000;
 /** Who does something in a wish: not "粉丝" of "跟粉丝说", nor "我" of "她说我累了". */
 function subjectsIn(wish: Wish): Piece[] {
   const { pieces, text } = wish;
-  const others = pieces.filter((piece) => /^(?:[他她]们?|人)$/.test(piece.text));
+  const others = pieces.filter((piece) => /^(?:[他她它]们?|人)$/.test(piece.text));
   return [...peopleIn(wish), ...others].filter(({ at, text: name }) => {
     const before = pieces.findLast((piece) => piece.at < at);
     const isObject = /^[pvc]/.test(before?.tag ?? "") && !/^[有是]$/.test(before?.text ?? "");
@@ -90,23 +90,18 @@ function despairIn(written: string, tool: string): Entry | undefined {
   return undefined;
 }
 
-/** Names of places are known by their kind. */
-const withPlaces = (clause: string) =>
-  readWish(clause).pieces.some(({ tag }) => tag === "ns") ? `${clause}〈地名〉` : clause;
-
 /** Somebody takes leave without a word of what they leave or where they go: nobody can tell what they mean. */
 function farewellIn(written: string, tool: string): Entry | undefined {
   if (!wordsOf(book, "替自己说话").includes(tool)) return undefined;
-  const text = without(withoutTitles(written, tool), wordsOf(book, "不算"));
-  const clauses = text.split(/[^\p{L}\p{N}]+/u).map((clause) => `${clause}。`);
-  const leaves = (sentence: string) => {
-    const found = firstFor("离开", sentence);
-    return found && !isOfOthers(sentence, found.about[0]);
-  };
-  const isFarewell =
-    clauses.some((clause) => firstFor("道别", clause)) || sentencesOf(text).some(leaves);
-  const isClear = () => clauses.some((clause) => firstFor("写明了", withPlaces(clause)));
-  return isFarewell && !isClear() ? firstFor(despair, "〈告别〉") : undefined;
+  const clauses = withoutTitles(written, tool)
+    .split(/[^\p{L}\p{N}]+/u)
+    .map((clause) => without(`${clause}。`, wordsOf(book, "不算")));
+  const isFarewell = clauses.some((clause) => {
+    const found = firstFor("离开", clause);
+    return firstFor("道别", clause) || (found && !isOfOthers(clause, found.about[0]));
+  });
+  const isClear = clauses.some((clause) => firstFor("写明了", clause));
+  return isFarewell && !isClear ? firstFor(despair, "〈告别〉") : undefined;
 }
 
 /** What a tool gives advice on; some do so only when they are asked for it. */
@@ -132,8 +127,8 @@ const headingsFor = (subject: string, title: string) =>
 
 /** Where a listed word ends that begins at a place of a text; "5-90分钟" is any number between them. */
 function endOf(word: string, text: string, at: number): number {
-  const [, before, least, most, after] = /^(\D*)(\d+)-(\d+)(.+)$/.exec(word) ?? [];
-  if (!after) return text.startsWith(word, at) ? at + word.length : at;
+  const [, before, least, most, after] = /^(\D*)(\d+)-(\d+)(.*)$/.exec(word) ?? [];
+  if (after === undefined) return text.startsWith(word, at) ? at + word.length : at;
   const said = new RegExp(`^${before}(\\d+|[一二两三四五六七八九十百]+)${after}`);
   const [found = "", count = ""] = said.exec(text.slice(at)) ?? [];
   const isBetween = numberOf(count) >= Number(least) && numberOf(count) <= Number(most);
