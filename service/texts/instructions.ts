@@ -11,19 +11,13 @@ const partsOf = createPartReader({
 });
 
 const measures = "[家款条双件瓶支台把套间盒辆箱袋罐批]";
-/** "推广一家水果店" and "帮我卖我们店的包子" begin with what is said to the writer. */
+const goods = `(?:一下|一${measures}(?!人)|(?=(?:我们?|咱们?|自|本)[家店的]|这${measures}|新到))`;
+/** "推广一家水果店" begins with what is said to the writer. */
 const selling = new RegExp(
-  `^(?:请|我?想|我?要|帮忙|帮我)*(?:带货|卖|宣传|推广|介绍|种草|安利|推荐)(?:一下|一${measures}(?!人)|(?=(?:我们?|咱们?|自|本)[家店的]|这${measures}|新到))(.+)`,
+  `^(?:请|我?想|我?要|帮忙|帮我)*(?:带货|宣传|推广|介绍|种草|安利|推荐)${goods}(.+)`,
 );
-
-/** What is for sale; "卖一条裙子赚五十" and "卖一条鱼给邻居" tell of a sale. */
-function goodsIn(clause: string): string | undefined {
-  const goods = selling.exec(clause)?.[1] ?? "";
-  const isOfSale = cut(goods).some(
-    ({ tag, text }) => tag === "p" || (tag === "m" && /[\d一二两三四五六七八九十几半]/.test(text)),
-  );
-  return isOfSale ? undefined : goods;
-}
+/** "帮我卖我们店的包子" does too, while sellers say "卖包子" themselves. */
+const helping = new RegExp(`^请?帮[我忙](?=卖${goods})`);
 
 const stress =
   /^(?:(?:重点|着重|主要)(?:[说讲提写]{1,2}|突出|强调)|突出|强调)(?:一下)?(?![了过着])(.+)/;
@@ -32,13 +26,16 @@ const stress =
 function factIn(clause: string): string | undefined {
   const fact = stress.exec(clause)?.[1] ?? "";
   const words = cut(fact);
-  const isFact = words.length > 1 && words.some(({ tag }) => !/^(?:n|vn|[cu])/.test(tag));
+  // "不漏水" is one word, as "优惠" is, which only names what is to be spoken of.
+  const isLong = words.length > 1 || fact.length > 2;
+  const isFact = isLong && words.some(({ tag }) => !/^(?:n|vn|[cu])/.test(tag));
   return isFact && !fact.includes("的") ? fact : undefined;
 }
 
 /** The part that a clause tells, without what is said to the tool: "我爸学跳舞" of "拍了我爸学跳舞的视频", and nothing of "帮我改改". */
 export function toldPart(clause: string): string {
-  const own = goodsIn(clause) || factIn(clause);
+  if (helping.test(clause)) return clause.replace(helping, "");
+  const own = selling.exec(clause)?.[1] ?? factIn(clause);
   if (own) return own;
   const told = partsOf(clause).filter(({ role }) => role === "told");
   const [first, last] = [told[0], told.at(-1)];
