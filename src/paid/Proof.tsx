@@ -34,8 +34,8 @@ const failed = (error: unknown): State =>
     ? { isMissing: true }
     : { failure: errorText(error) };
 
-/** A photo is changed for its proof as it will be for good. */
-const longest = 60_000;
+/** A photo is changed for its proof as it will be for good, and people are found on it first. */
+const longest = 120_000;
 
 export type ProofKind = "picture" | "text" | "lyrics";
 
@@ -47,8 +47,7 @@ interface ProofProps {
 /** What will come of an order, before it is paid: a small picture, how the lines of a text begin, or lyrics. */
 export function Proof({ quoteToken, kind }: ProofProps) {
   const [state, setState] = useState<State>({});
-  /** How often another one was asked for. */
-  const [turn, setTurn] = useState(0);
+  const [wish, setWish] = useState({ isOther: false });
   const { raised } = useTheme();
   // The price below it stays in sight on small phones too.
   const height = Math.min(heights[kind], useWindowSize().height * 0.22);
@@ -56,30 +55,30 @@ export function Proof({ quoteToken, kind }: ProofProps) {
   useEffect(() => {
     let isWanted = true;
     const show = (next: State) => isWanted && setState(next);
-    request("mobile/proof", { quoteToken, isOther: turn > 0 }, longest)
+    request("mobile/proof", { quoteToken, ...wish }, longest)
       .then(({ value }) => show({ proof: readProof(value) }))
       .catch((error) => show(failed(error)));
     return () => {
       isWanted = false;
     };
-  }, [quoteToken, turn]);
+  }, [quoteToken, wish]);
 
-  function showAnother() {
+  function ask(isOther: boolean) {
     setState({});
-    setTurn(turn + 1);
+    setWish({ isOther });
   }
 
   if (state.isMissing) return null;
   return (
     <View style={styles.column}>
       <View style={[styles.box, { height, backgroundColor: raised }]}>
-        <Content {...state} kind={kind} onRetry={showAnother} />
+        <Content {...state} kind={kind} onRetry={() => ask(false)} />
       </View>
       <View style={styles.row}>
         <Text kind="note" style={styles.note}>
           {state.proof && notes[kind]}
         </Text>
-        {state.proof?.hasOthers && <Button kind="link" title="换一版" onPress={showAnother} />}
+        {state.proof?.hasOthers && <Button kind="link" title="换一版" onPress={() => ask(true)} />}
       </View>
     </View>
   );
