@@ -128,6 +128,28 @@ test("who ordered a picture does not wait for all films", async () => {
   await films;
 });
 
+test("nobody waits for a price until the proofs of others are drawn", async () => {
+  const alone = createEasel(1);
+  const film = {
+    kind: "film",
+    text: "舞台",
+    seed: 1,
+    seconds: 8,
+    width: 720,
+    height: 1280,
+  } as const;
+  const done: string[] = [];
+  const told = (name: string) => () => done.push(name);
+  await Promise.all([
+    ...[1, 2, 3].map((seed) =>
+      alone.draw({ kind: "strip", of: { ...film, seed } }).then(told("proof")),
+    ),
+    alone.draw({ kind: "frame", film: { ...film, ...size }, second: 0 }).then(told("price")),
+  ]);
+  expect(done.at(-1)).toBe("proof");
+  await alone.close();
+});
+
 test("an ordered film comes before samples, and of those the last one", async () => {
   const alone = createEasel(1);
   const done: string[] = [];

@@ -121,7 +121,9 @@ export function createEasel(threads: number, folder?: string) {
   }
 
   function rankOf(job: Job, isOfCatalog: boolean): Rank {
-    if (fileType(job) === "json") return "question";
+    // Whether a film can be made of a photo is found out by its first picture.
+    const isTried = job.kind === "frame" && !isOfCatalog;
+    if (fileType(job) === "json" || isTried) return "question";
     if (job.kind === "talk" || job.kind === "montage") return "film";
     return isOfCatalog ? "cover" : "ordered";
   }
