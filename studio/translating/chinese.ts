@@ -106,37 +106,38 @@ function byWords(text: string): string | undefined {
     .filter(Boolean);
   // A sentence is more than its words.
   if (words.length === 0 || words.length > 5) return undefined;
-  const said: string[] = [];
+  const parts: string[] = [];
   for (let start = 0; start < words.length; ) {
     const end = [...words.keys()]
       .map((index) => words.length - index)
-      .find((last) => last > start && nameOf(words.slice(start, last).join(" "), start > 0));
+      .find((last) => last > start && nameOf(words.slice(start, last).join(" ")));
     if (!end) return undefined;
-    said.push(nameOf(words.slice(start, end).join(" "), start > 0)!);
+    parts.push(words.slice(start, end).join(" "));
     start = end;
   }
-  return isClear(said) ? said.join("") : undefined;
+  const said = parts.map((part) => nameOf(part)!);
+  return isClear(said, parts.every(sureOf)) ? said.join("") : undefined;
 }
 
-/** Beside food a word may mean something else: "table wine", "date cake", "open sandwich". */
-const isClear = (said: readonly string[]) =>
-  said.length === 1 ||
-  !isFood(said.join("")) ||
-  said.every((word) => /\d/.test(word) || describing.has(word) || maybeEaten(word));
+/** Beside another name a word may mean something else: "table wine", "date cake", "corner shop", "dogs welcome". */
+function isClear(said: readonly string[], isSure: boolean): boolean {
+  const names = said.filter((word) => !/\d/.test(word));
+  const isEaten = (word: string) => describing.has(word) || maybeEaten(word);
+  return names.length < 2 || (isFood(said.join("")) ? names.every(isEaten) : isSure);
+}
 
-/**
- * What a word means beside others, unless it may as well be something that is done: "watch", "light". Behind another
- * name it is one.
- */
-function nameOf(word: string, isBehind: boolean): string | undefined {
+/** What menus and signs say so. */
+const sureOf = (word: string) =>
+  known.get(word) ?? known.get(word.replace(/s$/, "")) ?? chineseOf(word) ?? amount(word);
+
+/** What a word means beside others, unless it may as well be something that is done: "watch", "welcome". */
+function nameOf(word: string): string | undefined {
   const meaning = meaningOf(word);
-  const isSure =
-    known.get(word) ?? known.get(word.replace(/s$/, "")) ?? chineseOf(word) ?? amount(word);
-  if (!meaning || isSure) return meaning;
+  if (!meaning || sureOf(word)) return meaning;
   // "Of the day" is no dish, and what one sign says in one is hardly said at all.
   if (word.includes(" "))
     return small.test(word.split(" ")[0]!) || meaning.length < 2 ? undefined : meaning;
-  const isDone = !isBehind && openDictionary().chinese.has(`to ${word.replace(/s$/, "")}`);
+  const isDone = openDictionary().chinese.has(`to ${word.replace(/s$/, "")}`);
   return !isDone && !isOtherwiseName(word, meaning) && isThingOrPlace(meaning)
     ? meaning
     : undefined;
@@ -148,9 +149,9 @@ function isOtherwiseName(word: string, meaning: string): boolean {
   return /^[A-Z]/.test(english.get(meaning) ?? "") && [...english.values()].includes(word);
 }
 
-/** Words that only hold others together, or mean something else beside each of them. */
+/** Words that only hold others together. */
 const small =
-  /^(?:an?|the|of|at|in|on|to|and|or|for|with|by|from|is|are|be|all|not|no|you|your|we|our|i|it|this|that|here|there|only|please|under|over|before|after|when|if|until|as|welcome|corner)$/;
+  /^(?:an?|the|of|at|in|on|to|and|or|for|with|by|from|is|are|be|all|not|no|you|your|we|our|i|it|this|that|here|there|only|please|under|over|before|after|when|if|until|as)$/;
 
 const isWord = (word: string) => small.test(word) || meaningOf(word) !== undefined;
 

@@ -54,6 +54,7 @@ test.each([
   ["500 g rice", "500克米饭"],
   ["All welcome", undefined],
   ["Dogs welcome", undefined],
+  ["Corner shop", undefined],
   ["Turkey sandwich", undefined],
   ["Table wine", undefined],
   ["Open sandwich", undefined],
