@@ -28,7 +28,7 @@ interface Manner {
 
 /** All here is told in heads: from the eyes to the mouth it is one. Up to above the hair, and past both shoulders. */
 const HAIR = 3.4,
-  SHOULDERS = 5;
+  SHOULDERS = 6;
 
 /** How far people are from each other: side by side, hand in hand, and in two rows; so far heads are above others. */
 const BESIDE = 4.8,
@@ -68,7 +68,7 @@ function lineUp(dancers: readonly Dancer[], { width, height }: Canvas, isHandInH
   });
   const tall = depth + HAIR + Math.max(...places.map(({ up }) => up));
   // Arms that hang free need more room than shoulders.
-  const sides = isHandInHand ? 1.9 * SHOULDERS : SHOULDERS;
+  const sides = isHandInHand ? 1.6 * SHOULDERS : SHOULDERS;
   const unit = Math.min(width / ((dancers.length - 1) * step + sides), (0.93 * height) / tall);
   const isCut = Number.isFinite(least);
   return places.map(

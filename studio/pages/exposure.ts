@@ -28,9 +28,15 @@ function partOf(
   return pen.canvas;
 }
 
+/** Where a face is, in parts of the sides of its picture, and how far it reaches, in parts of the width. */
+export interface Face {
+  middle: Dot;
+  reach: number;
+}
+
 /** The face keeps its own colours; around it the landscape comes through. */
-const faceOf = (figure: Canvas, middle: Dot) =>
-  partOf(figure, middle, [0.13, 0.3], [[0, "rgba(0,0,0,0.94)"], clear]);
+const faceOf = (figure: Canvas, { middle, reach }: Face) =>
+  partOf(figure, middle, [reach, 2 * reach], [[0, "rgba(0,0,0,0.94)"], clear]);
 
 /** What grows out of the figure: the landscape around it, fading into the paper. */
 function growth(view: Canvas, side: number): Canvas {
@@ -58,11 +64,14 @@ function fill(figure: Canvas, view: Canvas): Canvas {
   return pen.canvas;
 }
 
-/** A figure that is filled with a landscape, but for the face, whose middle is told in parts of its sides. */
-export function filledWith(view: Canvas, figure: Canvas, middle: Dot = [0.5, 0.41]): Canvas {
+/** Where the painter puts the face of whoever is seen from near. */
+const painted: Face = { middle: [0.5, 0.41], reach: 0.15 };
+
+/** A figure that is filled with a landscape, but for the face. */
+export function filledWith(view: Canvas, figure: Canvas, face = painted): Canvas {
   const pen = blank(figure.width, figure.height);
   pen.drawImage(fill(figure, view), 0, 0);
-  pen.drawImage(faceOf(figure, middle), 0, 0);
+  pen.drawImage(faceOf(figure, face), 0, 0);
   return pen.canvas;
 }
 

@@ -1,26 +1,26 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { filledWith } from "../pages/exposure";
+import { type Face, filledWith } from "../pages/exposure";
 import type { Brief, Wish } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
 import { css, mix, white } from "../renderer/colour";
-import { blank, copyOf, type Dot, fall } from "../renderer/paint";
+import { blank, copyOf, fall } from "../renderer/paint";
 import type { Ground } from "../retouching/ground";
 import { layersAt } from "./atPlace";
-import { between } from "./joints";
+import { between, distance } from "./joints";
 import { findFace } from "./sight";
 
 /** The place is seen so much larger than on a picture of its own, and so far up that it stands beside their head. */
 const LARGE = 1.42,
   UP = 0.42;
 
-/** The middle of a face, in parts of the sides of its picture. */
-function faceOn(picture: Canvas): Dot | undefined {
+function faceOn(picture: Canvas): Face | undefined {
   const { eyes, mouth } = findFace(picture) ?? {};
   if (!eyes || !mouth) return undefined;
   const [x, y] = between(eyes, mouth, 0.3);
-  return [x / picture.width, y / picture.height];
+  const reach = 1.3 * distance(eyes, mouth);
+  return { middle: [x / picture.width, y / picture.height], reach: reach / picture.width };
 }
 
 /** Two pictures on one piece of film: the place that words name, pale as the paper, and before it someone. */

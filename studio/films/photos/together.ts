@@ -9,7 +9,7 @@ import { spill } from "../../picture/finish";
 import { moodOf } from "../../picture/mood";
 import { type Layers, paintFigure, paintScene } from "../../picture/picture";
 import { Impossible } from "../../refusal";
-import { blank, copyOf, cropped, filled, type Picture, redraw, spot } from "../../renderer/paint";
+import { blank, copyOf, cropped, filled, type Picture, spot } from "../../renderer/paint";
 import type { Take } from "../take";
 import { photoLayers } from "./photoLayers";
 
@@ -20,20 +20,21 @@ export const isPhoto = (picture: Shown): picture is Picture => !("text" in pictu
 type Part = Subject & {
   /** How tall it is beside the others. */
   tall: number;
-  isPerson: boolean;
 };
 
 /** What stands on a picture, or nothing if it only shows a place. */
 function partOf(picture: Shown, height: number): Part | undefined {
   if (isPhoto(picture)) {
     const free = cutFree(picture);
-    return free && { ...free, tall: 0.8, isPerson: hasPerson(picture) };
+    return free && { ...free, tall: 0.8 };
   }
-  const brief = readBrief(picture.text, picture.seed);
+  // It comes without its shadow and the table that it stands on.
+  const brief: Brief = { ...readBrief(picture.text, picture.seed), isBare: true };
   const width = Math.round(height * 0.75);
-  const figure = paintFigure({ brief, mood: moodOf(brief), width, height });
+  const mood = { ...moodOf(brief), shade: 0 };
+  const figure = paintFigure({ brief, mood, width, height });
   const free = figure && trimmed(figure);
-  return free && { ...free, tall: tallness(brief), isPerson: brief.subject.kind === "person" };
+  return free && { ...free, tall: tallness(brief) };
 }
 
 function tallness({ subject }: Brief): number {
@@ -41,21 +42,11 @@ function tallness({ subject }: Brief): number {
   return /girl|boy/.test(subject.person.age) ? 0.6 : 0.82;
 }
 
-/** More covered than any shadow is. */
-const SOLID = 235;
-
-/** A painted figure without the room around it, and without its shadow. */
+/** A painted figure without the room around it. */
 function trimmed(canvas: Canvas): Subject | undefined {
-  const { width, height } = canvas;
-  const cover = alphaOf(canvas.getContext("2d"));
-  const frame = frameOf(cover, width, SOLID - 1);
-  const { top, foot } = frame;
-  if (foot === 0) return undefined;
-  const ground = Math.floor(top + (foot - top) * 0.88) * width;
-  redraw(canvas, (data) => {
-    for (let at = ground; at < cover.length; at++) if (cover[at]! < SOLID) data[at * 4 + 3] = 0;
-  });
-  return { picture: cropped(canvas, frame), isWhole: foot < height - 3 };
+  const frame = frameOf(alphaOf(canvas.getContext("2d")), canvas.width, 50);
+  if (frame.foot === 0) return undefined;
+  return { picture: cropped(canvas, frame), isWhole: frame.foot < canvas.height - 3 };
 }
 
 /**
@@ -90,7 +81,7 @@ const EDGE = 0.08;
 /** Whoever is only seen from near has so much more room than others. */
 const BUST = 1.7;
 
-/** Side by side, the tall ones behind. Small animals and things stand farther up. */
+/** Side by side, the tall ones behind. */
 function group(parts: readonly Part[], width: number, height: number): Canvas {
   const pen = blank(width, height);
   const shareOf = ({ isWhole }: Part) => (isWhole ? 1 : BUST);
@@ -104,14 +95,10 @@ function group(parts: readonly Part[], width: number, height: number): Canvas {
     left += room;
     return { ...part, wide: picture.width * size, high: picture.height * size, x };
   });
-  const highest = Math.max(...places.map(({ high }) => high));
-  // Who sits at a table on their photo would float there.
-  const isFixed = places.some(({ isPerson, isWhole }) => isPerson || !isWhole);
-  const up = isFixed ? 0 : Math.max(0, 0.6 * height - highest) / 3;
   for (const { picture, isWhole, tall, wide, high, x } of places.sort(
     (one, other) => other.tall - one.tall,
   )) {
-    const foot = isWhole ? height * (0.94 - 0.06 * tall) - up : height + 1;
+    const foot = isWhole ? height * (0.94 - 0.06 * tall) : height + 1;
     if (isWhole) spot(pen, x, foot, wide * 0.6, height * 0.025, [0, 0, 0], 0.55);
     pen.drawImage(picture, x - wide / 2, foot - high, wide, high);
   }

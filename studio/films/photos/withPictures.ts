@@ -74,7 +74,7 @@ export function together({ film, beats, scene }: Staged, pictures: readonly Show
   const before = rest.map((picture) => ({
     ...pictured(picture, scene, film.seed),
     seconds: film.seconds * share,
-    near: [1, 1.12] as const,
+    near: [1, NEAREST] as const,
   }));
   const left = 1 - rest.length * share;
   const picture = still(scene, () => layers);
