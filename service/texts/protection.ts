@@ -5,7 +5,7 @@ import { refuse } from "../refusal";
 import { type Entry, readBook, wordsOf } from "./book";
 import { bookOf } from "./bookTexts";
 import { numberOf } from "./numbers";
-import { peopleIn, readWish, sentencesOf, type Wish } from "./wish";
+import { clausesOf, peopleIn, readWish, sentencesOf, type Wish } from "./wish";
 
 const written = readFileSync(join(__dirname, "protection.txt"), "utf8");
 /** "〈药〉＝药、头孢": rows name all of them at once. */
@@ -119,11 +119,15 @@ function isForDoctors(text: string, subject: string): boolean {
   return listed("不答").some((sign) => (sign === "〈身体〉" ? hasBody() : rest.includes(sign)));
 }
 
-/** What the headings of a tool's book ask for, in the parts that are named for such tools. */
+/**
+ * What the headings of a tool's book ask for, in the parts that are named for such tools. A bare "不吃" leaves open
+ * what would make somebody ill.
+ */
 const headingsFor = (subject: string, title: string) =>
   wordsOf(book, `${subject}的标题`)
     .flatMap((part) => bookOf(title).get(part) ?? [])
-    .flatMap(({ about }) => about.flat());
+    .flatMap(({ about }) => about.flat())
+    .filter((word) => !/^不能?[吃要]$/.test(word));
 
 /** Where a listed word ends that begins at a place of a text; "5-90分钟" is any number between them. */
 function endOf(word: string, text: string, at: number): number {
@@ -135,10 +139,13 @@ function endOf(word: string, text: string, at: number): number {
   return isBetween ? at + found.length : at;
 }
 
-/** Whether a tool whose advice can hurt doesn't understand all of a wish: the rest may be what makes it harmful. */
-function isStrange(text: string, subject: string, title: string): boolean {
+/**
+ * The first clause of a wish that a tool whose advice can hurt doesn't understand: it may be what makes the rest
+ * harmful.
+ */
+function strangeIn(text: string, subject: string, title: string): string | undefined {
   const listed = wordsOf(book, subject);
-  if (listed.length === 0) return false;
+  if (listed.length === 0) return undefined;
   const known = new Set([...headingsFor(subject, title), ...listed]);
   // "只有热水壶" begins with "只有热水", and goes on behind "只有".
   const ends = new Set([0]);
@@ -151,7 +158,9 @@ function isStrange(text: string, subject: string, title: string): boolean {
       if (!goesOn) ends.add(next);
     }
   }
-  return text === "" || !ends.has(text.length);
+  if (text !== "" && ends.has(text.length)) return undefined;
+  const last = Math.max(...ends);
+  return clausesOf(text).find((clause) => text.indexOf(clause) + clause.length > last) ?? "";
 }
 
 /** All that somebody has written in an order, whatever its fields are called. */
@@ -167,13 +176,15 @@ function writtenIn(order: unknown): string {
 }
 
 /** What somebody is told whom advice could harm; the subject is a sign of its own, and so is doubt. */
-function dangerIn(question: string, subject: string, title: string): Entry | undefined {
+function dangerIn(question: string, subject: string, title: string): string | undefined {
+  const strange = strangeIn(question, subject, title);
   const doubts = [
     isForDoctors(question, subject) ? "〈说不准〉" : "",
-    isStrange(question, subject, title) ? "〈听不懂〉" : "",
+    strange === undefined ? "" : "〈听不懂〉",
   ];
   const asked = [without(question, wordsOf(book, "说笑")), subject, ...doubts].join("\n");
-  return firstFor(despair, asked) ?? firstFor("求助", asked);
+  const found = firstFor(despair, asked) ?? firstFor("求助", asked);
+  return found?.text.replace("{没看懂}", strange ? `“${strange}”` : "");
 }
 
 /** Refuses what would harm somebody once it is written, with the number to call. */
@@ -181,10 +192,7 @@ export function demandHarmless(order: unknown, title: string) {
   const text = writtenIn(order).slice(0, longestText);
   const question = text.slice(0, longestQuestion);
   const subject = adviceOn(title, question);
-  const found =
-    despairIn(text, title) ??
-    farewellIn(text, title) ??
-    firstFor("骗人", text) ??
-    (subject && dangerIn(question, subject, title));
-  if (found) refuse(400, found.text);
+  const found = despairIn(text, title) ?? farewellIn(text, title) ?? firstFor("骗人", text);
+  const answer = found?.text ?? (subject && dangerIn(question, subject, title));
+  if (answer) refuse(400, answer);
 }
