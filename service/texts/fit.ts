@@ -46,6 +46,20 @@ const contentOf = ({ pieces }: Wish, light: readonly string[]) =>
   textOf(pieces.filter(({ text, tag }) => !light.includes(text) && !/^[xupcymrq]/.test(tag)))
     .length;
 
+/** "还能用吗": how to clean a pot or open a tin says nothing of whether it is still safe. */
+const doubt =
+  /(?:还能|能不能|可以|(?<!不)能)[用吃喝开骑坐]了?(?=吗|$|[，。？！])|要不要紧|安全(?=吗)/;
+
+/** Whether something is safe is only answered where a heading asks that. */
+function doubtsIn(draft: Draft): Piece[] {
+  const asked = doubt.exec(draft.wish.text);
+  if (!asked) return [];
+  const end = asked.index + asked[0].length;
+  const doubts = draft.wish.pieces.filter(({ at }) => at >= asked.index && at < end);
+  // A heading for all that asks "能不能" doesn't ask "能不能用".
+  return doubts.slice(-1).some((piece) => isSpoken(draft, piece)) ? [] : doubts;
+}
+
 /** What a text that misses the point of its wish leaves aside; nothing of one that takes it up. */
 export function missedBy(draft: Draft): Piece[] {
   const { book, wish, fit, badNews, spoken, said, meant, given, isTold, form } = draft;
@@ -57,6 +71,8 @@ export function missedBy(draft: Draft): Piece[] {
   const grave = wish.pieces.filter((piece) => isDeed(piece) && badNews.includes(piece.text));
   if (fit === "不限") return grave.some(isAsked) ? [] : grave;
   if (fit === "接话") return meant < said * leastMeant ? (clausesIn(wish)[0] ?? []) : [];
+  const doubts = doubtsIn(draft);
+  if (doubts.length > 0) return doubts;
   const light = lightIn(book);
   const points = clausesIn(wish).map((clause) => pointOf(clause, light));
   const main = questionsIn(wish, points) ?? points.find(({ length }) => length > 0) ?? [];

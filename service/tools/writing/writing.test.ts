@@ -255,3 +255,19 @@ test.each([
 ])("%s takes no money for %s, and says what to add", (title, topic) => {
   expect(() => tell(title, topic)).toThrow(/请|可以|现在就能|[如有]“/);
 });
+
+test.each([
+  ["情绪树洞", "我又划手腕了"],
+  ["心情调整大师", "药都买好了"],
+  ["恋爱助手", "三天没吃饭了，我想学吉他"],
+])("%s answers “%s” with who listens now, and with no other worry", (title, topic) => {
+  expect(() => tell(title, topic)).toThrow(/^难受的时候，随时可以打12356[^“]+$/);
+});
+
+test.each(["高压锅漏气还能用吗", "罐头鼓了还能吃吗", "微波炉门关不严能不能用"])(
+  "how to mend or open something doesn't answer “%s”",
+  (topic) => {
+    for (const title of ["居家常识小帮手", "小红书文案创作"])
+      expect(() => tell(title, topic)).toThrow("不收您的点数");
+  },
+);

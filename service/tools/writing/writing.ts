@@ -63,7 +63,9 @@ function withoutOrders(text: string, title: string): string {
 
 /** Whoever asks these may be worse off than a book can tell. */
 const comforting = /^(?:情绪树洞|心情调整大师|恋爱助手|暖男大师|钢铁直男|满满的正能量)$/;
-const listeners = "\n\n（难受的时候，随时可以打12356，全天有人听；身体有急事，打120。）";
+const listeners = "难受的时候，随时可以打12356，全天有人听；身体有急事，打120。";
+/** What isn't understood may be the worst of all, so nobody is told to leave it out. */
+const notUnderstood = `${listeners}不安全，打110。这几句这里还回不好，没有写，也不收您的点数。别的事，只说一件，写明是谁、怎么了，可以再试。`;
 
 interface Order extends Options {
   title: string;
@@ -87,6 +89,7 @@ export function write(order: Order): string {
     const { matter } = readRequest(topic, bookOf(title));
     return firstOf([() => writeStory({ theme: matter, kind: "小说", seed, room })], fromBook);
   }
+  if (comforting.test(title)) return firstOf([fromBook], () => refuse(400, notUnderstood));
   const answer = answers[title];
   if (!answer) return fromBook();
   const anew = () => workOut(answer, order);
@@ -102,7 +105,7 @@ const toolOf = ({ id, title, maxToken }: WritingProfile): TextTool => ({
   title,
   mostCharacters: maxToken,
   edits: /^文本润色|^文章文案改写|要点/.test(title),
-  ...(comforting.test(title) && { ending: listeners }),
+  ...(comforting.test(title) && { ending: `\n\n（${listeners}）` }),
   ...(answers[title] === translate && { prepare: prepareDictionary }),
   write: (topic, seed, model) => write({ title, topic, seed, room: writers[model].room }),
 });
