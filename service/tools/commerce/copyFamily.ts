@@ -18,7 +18,7 @@ import { nameIn } from "./goodsNames";
 import { actorPreset } from "./goodsOrder";
 import { actorOf, shopPicture } from "./goodsPictures";
 import { mannerOf } from "./manners";
-import { isSpoken } from "./markets";
+import { demandSpoken } from "./markets";
 import { sell, writeScreenplay } from "./screenplay";
 
 const writer = { id: "qwen3-vl-plus", name: "通义千问 VL Plus" };
@@ -90,8 +90,7 @@ const nameless =
 
 /** A script is in the language of what it is made from. */
 function demandWritable({ targetLang, sellingPoint }: v.InferOutput<typeof script>) {
-  if (!isSpoken(targetLang))
-    refuse(400, "目前可以生成中文或英文脚本，请更换目标语言，或自行填写脚本");
+  demandSpoken(targetLang);
   if (targetLang === languageIds.english && isWrittenIn("中文", sellingPoint))
     refuse(
       400,

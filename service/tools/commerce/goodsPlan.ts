@@ -9,7 +9,7 @@ import { type Directions, readDirections } from "./directions";
 import { durations } from "./goodsFilmModels";
 import type { GoodsOrder } from "./goodsOrder";
 import type { Manner } from "./manners";
-import { fromMarket, isSpoken } from "./markets";
+import { demandSpoken, fromMarket } from "./markets";
 import {
   isDirected,
   leastSeconds,
@@ -107,7 +107,7 @@ function demandCast({ scenes, speakers, actors }: Script, hasModel: boolean, lan
 }
 
 function demandSpeakable(scenes: readonly Scene[], seconds: number, language: string) {
-  if (!isSpoken(language)) refuse(400, "目前可以生成中文、英文口播或纯音乐视频，请更换目标语言");
+  demandSpoken(language);
   const text = scenes.map(({ said }) => said).join("\n");
   if (text.trim() === "") refuse(400, "脚本里没有可以朗读的内容，请补充口播");
   if (language === english && isWrittenIn("中文", text))

@@ -1,9 +1,13 @@
 import { languageIds } from "@/commerce/catalog/lumoDictionary";
+import { refuse } from "../../refusal";
 
 /** What films can say: in these languages, or nothing. */
 const spoken: readonly string[] = [languageIds.chinese, languageIds.english, languageIds.none];
 
-export const isSpoken = (language: string) => spoken.includes(language);
+export function demandSpoken(language: string) {
+  if (!spoken.includes(language))
+    refuse(400, "目前可以生成中文、英文口播或纯音乐视频，请更换目标语言");
+}
 
 /** Where people of a market come from, as the studio can paint them. Elsewhere they look like those of the samples. */
 const origins: Record<string, string | undefined> = {

@@ -104,13 +104,13 @@ function Templates({ page, onTemplate }: CreationSheetsProps) {
 function Copy({ page, kind }: { page: CreationPage; kind: CopyKind }) {
   // A form that changes while a text is written gives another key, which refuses the text.
   const applyKey = page.applyKey();
-  const isLeaving = useStore(page.page, ({ copyPurpose }) => copyPurpose === "information");
+  const isLeaving = useStore(page.page, ({ copyPurpose }) => copyPurpose !== undefined);
   return (
     <LumoCopySheet
       {...page.scope}
       input={page.copyInput(kind)}
       applyKey={applyKey}
-      onSkip={isLeaving ? page.skipCopy : undefined}
+      onSkip={isLeaving ? page.leaveCopy : undefined}
       onClose={() => page.show()}
       onUse={(content) => page.takeCopy(content, applyKey)}
     />

@@ -47,7 +47,7 @@ test("the tool for any product leads from pictures over texts to a price", async
   page.advanceSource();
   expect(at()).toMatchObject({ sheet: "selling", isSource: true });
   // Nobody has to pay for a text to get on.
-  page.skipCopy();
+  page.leaveCopy();
   expect([page.goBack(), at().isSource]).toEqual([true, true]);
   page.advanceSource();
   const before = page.applyKey();
@@ -55,6 +55,9 @@ test("the tool for any product leads from pictures over texts to a price", async
   expect(at()).toMatchObject({ sheet: undefined, isSource: false, step: 1 });
 
   page.advanceProduct();
+  page.advanceProduct();
+  page.leaveCopy();
+  expect([at().step, form().confirmedScript, page.goBack()]).toEqual([3, "", true]);
   page.advanceProduct();
   expect(() => page.takeCopy("镜头一", before)).toThrow("当前创作表单已变化，请重新核对文案");
   page.takeCopy("镜头一", page.applyKey());

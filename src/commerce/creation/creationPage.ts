@@ -168,24 +168,26 @@ export function createCreationPage(scope: CreationScope) {
   const openCopy = (kind: CopyKind, purpose?: PageState["copyPurpose"]) =>
     attempt(() => write(kind, purpose), "请先核对素材来源");
 
+  /** Leads on to where the text stands. Who writes it themselves finds its field there. */
+  function leaveCopy() {
+    const { copyPurpose } = getState();
+    if (copyPurpose === "information") setState({ isSource: false, step: 1 });
+    if (copyPurpose === "script") setState({ step: 3 });
+    setState({ sheet: undefined, copyPurpose: undefined });
+  }
+
   /** Takes a written text, if the form is still the one that it was written for. */
   function takeCopy(content: string, writtenFor: string) {
     demand(writtenFor === applyKey(), "当前创作表单已变化，请重新核对文案");
-    const { sheet, copyPurpose } = getState();
+    const { sheet } = getState();
     if (sheet === "copy") {
       const lines = lumoCopyLines(scope.templateId ?? 0, content);
       flow.edit({ fieldTexts: { ...formNow().fieldTexts, ...lines } });
     }
     if (sheet === "script") editScript(content);
     if (sheet === "selling") editSelling(content);
-    if (copyPurpose === "information") setState({ isSource: false, step: 1 });
-    if (copyPurpose === "script") setState({ step: 3 });
-    setState({ sheet: undefined, copyPurpose: undefined });
+    leaveCopy();
   }
-
-  /** Who writes the selling point themselves finds its field on the next page. */
-  const skipCopy = () =>
-    setState({ sheet: undefined, copyPurpose: undefined, isSource: false, step: 1 });
 
   const advanceSource = () =>
     attempt(() => {
@@ -282,7 +284,7 @@ export function createCreationPage(scope: CreationScope) {
     editScript,
     openCopy,
     takeCopy,
-    skipCopy,
+    leaveCopy,
     advanceSource,
     advanceProduct,
     getQuote,
