@@ -5,7 +5,7 @@ import { operationJournal } from "./operationJournal";
 import { copying } from "./operationKinds";
 import type { CapabilityPlace } from "./projectFields";
 import { createProjectOperation } from "./projectOperation";
-import { createRecordList } from "./recordList";
+import { createRecordList, keepCurrent } from "./recordList";
 import { type ProjectName, reloadProjectNames } from "./reloadProjectNames";
 
 interface Copied extends CapabilityPlace {
@@ -47,6 +47,7 @@ export function createProjectCopy(place: Copied, reviewed?: CopyIntent) {
     (value) => copyHistory(value, place),
     filter,
   );
+  keepCurrent(history, store);
 
   /** Whoever shows the projects gets their list with the copy in it, before the copy is forgotten. */
   async function tell(onNames: (names: ProjectName[]) => unknown) {

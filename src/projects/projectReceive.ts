@@ -12,7 +12,7 @@ import {
   receiveResult,
   teamProjectShareCode,
 } from "./receiveRecords";
-import { createRecordList } from "./recordList";
+import { createRecordList, keepCurrent } from "./recordList";
 
 /** Has the desktop client receive a project of another team. What it gets can only be read. */
 export function createProjectReceive(place: CapabilityPlace, reviewed?: ReceiveIntent) {
@@ -35,6 +35,7 @@ export function createProjectReceive(place: CapabilityPlace, reviewed?: ReceiveI
   const { store, steps } = operation;
   const { getState, setState } = store;
   const history = createRecordList(place, receiving.path, (value) => receiveHistory(value, place));
+  keepCurrent(history, store);
 
   async function codeIn(pasted: string) {
     const code = teamProjectShareCode(pasted);

@@ -18,6 +18,7 @@ test("a code opens the project until a newer one comes, or until it is withdrawn
     const body = { teamId: guest.teamId, capabilityId: "ai_compose", code };
     return (await guest.call("mobile/desktop/project-receives/preflight", body)).status === 200;
   };
+  const records = () => flow.history.store.getState().rows.map(({ state }) => state);
   const newCode = async () => {
     await flow.share();
     await worked();
@@ -25,10 +26,10 @@ test("a code opens the project until a newer one comes, or until it is withdrawn
     return owner.device.clipboard;
   };
   const first = await newCode();
-  expect(await opens(first)).toBe(true);
+  expect([await opens(first), records()]).toEqual([true, ["ready"]]);
   const second = await newCode();
   expect([await opens(first), await opens(second)]).toEqual([false, true]);
-  expect(flow.history.store.getState().rows).toHaveLength(1);
+  expect(records()).toHaveLength(2);
 
   await flow.control("cancel");
   expect([flow.store.getState().outcome?.status, await opens(second)]).toEqual(["stopped", false]);

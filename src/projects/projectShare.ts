@@ -5,7 +5,7 @@ import { operationJournal } from "./operationJournal";
 import { sharing } from "./operationKinds";
 import type { CapabilityPlace } from "./projectFields";
 import { createProjectOperation } from "./projectOperation";
-import { createRecordList } from "./recordList";
+import { createRecordList, keepCurrent } from "./recordList";
 import {
   type ShareIntent,
   shareHistory,
@@ -48,6 +48,7 @@ export function createProjectShare(place: Shared, reviewed?: ShareIntent, isRevi
     (value) => shareHistory(value, place),
     filter,
   );
+  keepCurrent(history, store);
 
   async function readList() {
     if (reviewed) return;
@@ -68,8 +69,6 @@ export function createProjectShare(place: Shared, reviewed?: ShareIntent, isRevi
         await operation.readSource();
         demand(!getState().source?.blocked, "此项目有待核对共享，请先在记录中处理原操作");
         await operation.makeRoom("请先核对或停止原共享");
-        // What made room is listed from now on, whatever becomes of the new one. That can be read later, too.
-        await history.load().catch(() => {});
         const wish = { version: 1, teamId, capabilityId, projectId, requestId: randomUuid() };
         await operation.send(shareIntent(wish, place));
       }),

@@ -1,4 +1,5 @@
-import { createPagedList } from "@/core/flow/pagedList";
+import type { StoreApi } from "zustand/vanilla";
+import { createPagedList, type PagedList } from "@/core/flow/pagedList";
 import { requestForAccount } from "@/core/net/accountClient";
 import type { CapabilityPlace, Command } from "./projectFields";
 
@@ -23,3 +24,15 @@ export const createRecordList = <Row extends OperationRecord>(
       return read(reply.value);
     },
   });
+
+/** Records that stand below an operation tell of it, too: they are read again when it stands otherwise. */
+export function keepCurrent<Row extends OperationRecord>(
+  history: PagedList<Row>,
+  operation: Pick<StoreApi<{ outcome?: { status: string } }>, "subscribe">,
+) {
+  operation.subscribe(({ outcome }, { outcome: known }) => {
+    const isChanged = outcome && outcome.status !== known?.status;
+    // The user can read them later, too.
+    if (isChanged && history.store.getState().isRead) history.renew().catch(() => {});
+  });
+}
