@@ -41,7 +41,6 @@ export function PortraitDetail(props: PortraitViewProps) {
       <View style={[styles.cover, { width: width * 0.78 }]}>
         <OrlimCover url={template?.imageUrl} height={width} />
       </View>
-      <Text style={styles.hint}>请添加一张照片</Text>
       <PhotoBox flow={flow} page={page} />
     </Page>
   );
@@ -50,22 +49,26 @@ export function PortraitDetail(props: PortraitViewProps) {
 /** The photo that is made anew. A tap always chooses another one. */
 function PhotoBox({ flow, page }: Pick<PortraitViewProps, "flow" | "page">) {
   const source = useStore(flow.store, ({ form }) => form.source);
+  const isPicked = useStore(flow.photo.store, ({ picked }) => picked !== undefined);
   const { raised, muted } = useTheme();
   return (
-    <Touch
-      label="添加写真照片"
-      disabled={useLocked(flow)}
-      faded={false}
-      style={[styles.photo, { backgroundColor: raised }]}
-      onPress={() => page.showSheet("notice")}
-    >
-      <ChosenPhoto
-        flow={flow}
-        file={source}
-        label="写真原照片"
-        empty={<UIIcon name="upload" size={24} color={muted} />}
-      />
-    </Touch>
+    <>
+      {!source && !isPicked && <Text style={styles.hint}>请添加一张照片</Text>}
+      <Touch
+        label="添加写真照片"
+        disabled={useLocked(flow)}
+        faded={false}
+        style={[styles.photo, { backgroundColor: raised }]}
+        onPress={() => page.showSheet("notice")}
+      >
+        <ChosenPhoto
+          flow={flow}
+          file={source}
+          label="写真原照片"
+          empty={<UIIcon name="upload" size={24} color={muted} />}
+        />
+      </Touch>
+    </>
   );
 }
 
