@@ -23,7 +23,9 @@ export function subjectOn(photo: Picture): Canvas | undefined {
 function edgedOn(photo: Picture, copy: Canvas, isExact: boolean): Float32Array | undefined {
   const cover = coverOn(photo, isExact);
   if (!cover) return undefined;
-  const edges = trimmed(copy, sharesOf(cover, copy));
+  const seen = sharesOf(cover, copy);
+  // Within a body colours that are also behind it tell nothing.
+  const edges = trimmed(copy, seen).map((share, dot) => (seen[dot]! > 0.9 ? 1 : share));
   const { someone } = peopleOn(photo);
   // What lies apart from someone isn't theirs; things may come in several parts.
   const whole = withoutCrumbs(edges, copy.width, someone ? 0.03 : 0.002);
