@@ -150,10 +150,10 @@ test.each([
 
 test("what was cut out once needs no second cut, stands on any ground, and stays clear without one", async () => {
   const figure = draw(240, 240, (pen) => {
-    pen.fillStyle = "#c33";
-    pen.fillRect(80, 60, 80, 120);
     // Out of focus, so that it can become clearer.
     pen.filter = "blur(1.5px)";
+    pen.fillStyle = "#c33";
+    pen.fillRect(80, 60, 80, 120);
     pen.fillStyle = "#fff";
     for (const x of [88, 98, 136, 146]) pen.fillRect(x, 66, 5, 108);
   });
