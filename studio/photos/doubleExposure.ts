@@ -12,14 +12,14 @@ import { between, distance } from "./joints";
 import { findFace } from "./sight";
 
 /** The place is seen so much larger than on a picture of its own, and so far up that it stands beside their head. */
-const LARGE = 1.42,
-  UP = 0.42;
+const LARGE = 1.2,
+  UP = 0.2;
 
 function faceOn(picture: Canvas): Face | undefined {
   const { eyes, mouth } = findFace(picture) ?? {};
   if (!eyes || !mouth) return undefined;
   const [x, y] = between(eyes, mouth, 0.3);
-  const reach = 1.3 * distance(eyes, mouth);
+  const reach = 1.8 * distance(eyes, mouth);
   return { middle: [x / picture.width, y / picture.height], reach: reach / picture.width };
 }
 

@@ -45,8 +45,10 @@ function sceneOf(place: string, { width, height }: Canvas, seed: number) {
   const { back } = paintScene(brief, width, height);
   const near = createRandom(seed).between(1.12, 1.25) / Math.max(sunny, 1 - sunny);
   const left = sunny > 0.5 ? 0 : near - 1;
+  // Snowy mountains would rise out of the picture.
+  const low = brief.setting === "snow" ? horizon : 1;
   const pen = blank(width, height);
   pen.filter = "saturate(0.7)";
-  pen.drawImage(back, -left * width, (1 - near) * height, near * width, near * height);
+  pen.drawImage(back, -left * width, (1 - near) * low * height, near * width, near * height);
   return { scene: pen.canvas, mood };
 }

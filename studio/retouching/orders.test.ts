@@ -165,6 +165,8 @@ test.each([
   ["公园，有樱花和喷泉", undefined],
   ["晚上的海边", undefined],
   ["果园", undefined],
+  ["花园", undefined],
+  ["日本", undefined],
 ])("of “%s” there is the photo %s, and none that shows less", (place, file) => {
   const [order] = ordersIn(`背景换成${place}`);
   expect(viewFor(order!.scene)?.file).toBe(file);
@@ -173,6 +175,8 @@ test.each([
 test.each([
   ["客厅", true],
   ["果园", true],
+  ["雪山", true],
+  ["冰川", false],
   // The painter would leave out what makes it one of the New Year, and blocks of colour are no market.
   ["过年的客厅", false],
   ["菜市场", false],

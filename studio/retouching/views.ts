@@ -14,11 +14,10 @@ interface View {
   middle: number;
   aside: number;
   isEvening?: true;
-  /** Everybody knows their own town, and would see that this is another. */
-  isTown?: true;
 }
 
 const shore = ["sea sea", "sea sea sand"];
+const grass = ["草地", "草坪", "草原", "草丛", "田野", "原野", "郊外"];
 const streets =
   "街道 大街 街上 街头 马路 马路边 路边 城市 都市 市区 城里 高楼 大楼 高楼大厦 写字楼 办公楼".split(
     " ",
@@ -28,13 +27,13 @@ const streets =
 const views: readonly View[] = [
   { file: "sea", places: shore, middle: 0.5, aside: 0.07 },
   { file: "evening", places: shore, middle: 0.5, aside: 0.05, isEvening: true },
-  { file: "park", places: ["meadow park leafy path", "garden flowers pavilion"], middle: 0.36, aside: 0.06 },
-  { file: "lawn", places: ["meadow meadow"], middle: 0.2, aside: 0.12 },
-  { file: "field", places: ["meadow meadow", "meadow village"], middle: 0.3, aside: 0.08, isEvening: true },
-  { file: "woods", places: ["woods leafy", "woods leafy path"], middle: 0.5, aside: 0.5 },
-  { file: "street", places: streets, middle: 0.325, aside: 0.01, isTown: true },
-  { file: "hall", places: ["room office", "room hall"], middle: 0.6, aside: 0.03 },
-  { file: "corridor", places: ["医院", "医院走廊", "走廊", "楼道", "过道"], middle: 0.12, aside: 0.01 },
+  { file: "park", places: ["公园"], middle: 0.36, aside: 0.06 },
+  { file: "lawn", places: grass, middle: 0.2, aside: 0.12 },
+  { file: "field", places: grass, middle: 0.3, aside: 0.08, isEvening: true },
+  { file: "woods", places: ["森林", "树林", "林中", "林间", "林子"], middle: 0.5, aside: 0.5 },
+  { file: "street", places: streets, middle: 0.325, aside: 0.01 },
+  { file: "hall", places: ["room hall"], middle: 0.6, aside: 0.03 },
+  { file: "corridor", places: ["医院走廊", "走廊", "过道"], middle: 0.12, aside: 0.01 },
   { file: "warehouse", places: ["仓库"], middle: 0.5, aside: 0.1 },
   { file: "street", places: ["停车场"], middle: 0.55, aside: 0.03 },
   { file: "mall", places: ["商场"], middle: 0.5, aside: 0.1 },
@@ -42,16 +41,18 @@ const views: readonly View[] = [
   { file: "workshop", places: ["room workshop"], middle: 0.5, aside: 0.5 },
 ];
 
-function shows({ places, isEvening, isTown }: View, { text, meaning }: Piece): boolean {
-  const { mood = "", setting, room, land = [], isPlain } = meaning?.draws ?? {};
+function shows({ places, isEvening }: View, { text, meaning }: Piece): boolean {
+  const { mood = "", setting, room, land = [] } = meaning?.draws ?? {};
   if (meaning?.kind === "hour") return isEvening ? /golden|dusk/.test(mood) : mood === "day";
   const drawn = [setting, room, ...land].filter(Boolean).join(" ");
-  return places.includes(text) || (isPlain ? !isTown : places.includes(drawn));
+  return places.includes(text) || places.includes(drawn);
 }
 
 /** "马尔代夫海边" is a seaside, and out of focus one sea is like another. */
 const isNamed = ({ tag, meaning }: Piece, next?: Piece) =>
-  /^n[rs]/.test(tag) && [meaning, next?.meaning].every((one) => one?.draws.setting === "sea");
+  /^n[rs]/.test(tag) &&
+  /^(?:sea)?$/.test(meaning?.draws.setting ?? "") &&
+  next?.meaning?.draws.setting === "sea";
 
 /** The photo that shows all that was said of a place. */
 export const viewFor = (scene: readonly Piece[]) =>
@@ -60,9 +61,14 @@ export const viewFor = (scene: readonly Piece[]) =>
   );
 
 /** Painted places that look like photos once they are out of focus. */
-export const isPainted = ([first, ...others]: readonly Piece[]) =>
-  others.length === 0 &&
-  /^(?:room|orchard|snow|blossom|stage)$/.test(first?.meaning?.draws.setting ?? "");
+export const isPainted = ([first, ...others]: readonly Piece[]) => {
+  const { setting, land = [] } = first?.meaning?.draws ?? {};
+  const drawn = [setting, ...land].join(" ");
+  return (
+    others.length === 0 &&
+    /^(?:room|orchard|blossom|stage)\b|^snow (?:snowy|snowfield)$/.test(drawn)
+  );
+};
 
 /** So much of what is around somebody lies behind them on a photo, along its longer side. */
 const angle = 0.9;
