@@ -10,8 +10,11 @@ export interface Painter {
   draw(job: Job, isOfCatalog?: boolean, tell?: Tell): Promise<Buffer>;
 }
 
-/** In this order they get threads: questions, pictures and sounds that someone waits for, covers, films. */
-const ranks = ["question", "ordered", "cover", "film"] as const;
+/**
+ * In this order they get threads: questions, whether a film can be made of photos, pictures and sounds that someone
+ * waits for, covers, films.
+ */
+const ranks = ["question", "trial", "ordered", "cover", "film"] as const;
 type Rank = (typeof ranks)[number];
 
 type Task = {
@@ -42,13 +45,20 @@ function isForOne(film: Shooting): boolean {
  */
 export function createEasel(threads: number, folder?: string) {
   const scratch = folder && join(folder, "studio");
-  const waiting: Record<Rank, Task[]> = { question: [], ordered: [], cover: [], film: [] };
-  const working: Record<Rank, number> = { question: 0, ordered: 0, cover: 0, film: 0 };
+  const waiting: Record<Rank, Task[]> = {
+    question: [],
+    trial: [],
+    ordered: [],
+    cover: [],
+    film: [],
+  };
+  const working: Record<Rank, number> = { question: 0, trial: 0, ordered: 0, cover: 0, film: 0 };
   /** Films take long and covers are many, so each leaves a thread to the others. */
   const most = Math.max(1, threads - 1);
   const room: Record<Rank, number> = {
     question: threads + 1,
-    // A third photo that is being changed would need another gigabyte.
+    // Each photo that is being looked at or changed needs another gigabyte.
+    trial: 1,
     ordered: Math.min(threads, 2),
     cover: most,
     film: most,
@@ -71,8 +81,8 @@ export function createEasel(threads: number, folder?: string) {
   function take(): Task | undefined {
     const hasRoom = (rank: Rank) =>
       working[rank] < room[rank] &&
-      // Nobody waits for a price because others have something made: one more thread is for questions only.
-      busy.size < (rank === "question" ? threads + 1 : threads);
+      // Nobody waits for a price because others have something made: one more thread is for prices only.
+      busy.size < (/^(?:question|trial)$/.test(rank) ? threads + 1 : threads);
     const rank = ranks.find((one) => waiting[one].length > 0 && hasRoom(one));
     if (!rank) return undefined;
     const queue = waiting[rank];
@@ -121,9 +131,9 @@ export function createEasel(threads: number, folder?: string) {
   }
 
   function rankOf(job: Job, isOfCatalog: boolean): Rank {
+    if (fileType(job) === "json") return "question";
     // Whether a film can be made of a photo is found out by its first picture.
-    const isTried = job.kind === "frame" && !isOfCatalog;
-    if (fileType(job) === "json" || isTried) return "question";
+    if (job.kind === "frame" && !isOfCatalog) return "trial";
     if (job.kind === "talk" || job.kind === "montage") return "film";
     return isOfCatalog ? "cover" : "ordered";
   }

@@ -48,7 +48,7 @@ function demandFeatures(photo: Picture, size: number) {
   if (longestOf(photo) >= small && blur < 0.8 && grain < 1)
     throw new Impossible("照片已经很清晰，再处理也看不出差别，不用花点数");
   // What is as sharp as its few dots allow would only grow.
-  if (longestOf(photo) < small / 2 && blur < 1)
+  if (longestOf(photo) < small / 2 && blur < 1 && grain < 4)
     throw new Impossible("照片太小，放大后和原来看不出差别，不用花点数，请找更大的原图");
   // On a smaller copy grain doesn't pass for edges.
   const copy = copyOf(photo, small * 0.75);
