@@ -1,6 +1,6 @@
 import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
-import { cameToNothing, RequestError, serviceNow } from "@/core/net/accountClient";
+import { cameToNothing, isNotOffered, RequestError, serviceNow } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { videoCalls } from "@/films/videoCalls";
 import { operationReceipts } from "@/paid/operationReceipts";
@@ -37,7 +37,8 @@ interface CopyActions {
   onClose(): void;
 }
 
-const isUnknown = (error: unknown) => error instanceof RequestError && error.status === 404;
+const isUnknown = (error: unknown) =>
+  error instanceof RequestError && error.status === 404 && !isNotOffered(error);
 
 /** Has a model look at pictures and write what a selling film says. Each form has one text at a time. */
 export function createCopyFlow(scope: CopyScope, { onUse, onClose }: CopyActions) {

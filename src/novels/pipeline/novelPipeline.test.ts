@@ -146,9 +146,9 @@ test("a plan that is tried again is open again, until its end is known", async (
   expect(page.canStartAnew()).toBe(true);
   await fail("novel-plan/submit", { kind: "reply-lost" });
   await page.retryOriginal();
-  expect(await page.newCreation()).toBe(false);
-  await page.query();
-  expect(page.state().workflow).toBeDefined();
+  // It was made after all, and is shown before another story begins.
+  await page.newCreation();
+  expect(page.state()).toMatchObject({ error: "", workflow: expect.anything() });
 });
 
 test("a film whose order was lost can be sent again under its id", async () => {

@@ -98,7 +98,11 @@ export function createNovelPipeline(scope: PipelineScope, form: () => NovelForm)
 
   async function newCreation() {
     stages.demandNothingPending();
-    demand(isPlanKnown() || (await plans.giveUp()), "请先核对原角色分镜请求");
+    if (!isPlanKnown() && !(await plans.giveUp())) {
+      demand(isPlanKnown(), "请先核对原角色分镜请求");
+      // A plan that was found to be there is worked on first.
+      if (store.getState().state?.workflowId) return;
+    }
     await save(undefined);
     showApproval();
     store.setState({

@@ -7,7 +7,7 @@ import type { NovelPipeline } from "../novelPipeline";
 import { isCurrentFilm } from "../pipelineStage";
 
 /**
- * Leads back to the form for another story, whenever nothing that is paid for is left open. Pictures
+ * Leads back to the form for another story, unless something that was paid for is left open. Pictures
  * without a film can't be worked on later, so they are left only after a question.
  */
 export function NewCreation({ flow }: { flow: NovelPipeline }) {
