@@ -48,7 +48,7 @@ const contentOf = ({ pieces }: Wish, light: readonly string[]) =>
 
 /** "还能用吗": how to clean a pot or open a tin says nothing of whether it is still safe. */
 const doubt =
-  /(?:还能|能不能|可以|(?<!不)能)[用吃喝开骑坐]了?(?=吗|$|[，。？！])|要不要紧|安全(?=吗)/;
+  /(?:还能|可以|(?<!不)能)[用吃喝开骑坐]了?(?=吗|[？?])|能不能[用吃喝开骑坐]|要不要紧|安全(?=吗)/;
 
 /** Whether something is safe is only answered where a heading asks that. */
 function doubtsIn(draft: Draft): Piece[] {

@@ -50,10 +50,15 @@ function subjectsIn(wish: Wish): Piece[] {
   });
 }
 
+/** In signs: whoever does something is named so near to it, and nobody waits until a whole text is read. */
+const nearby = 100;
+
 /** In "她不想活了" and "想自杀的男人" somebody else does it, in "他走了，不想活了" whoever writes. */
 function isOfOthers(sentence: string, signs: readonly string[] = [], isStory = false): boolean {
-  const wish = readWish(sentence);
-  const from = wish.text.indexOf(signs.find((sign) => wish.text.includes(sign)) ?? "");
+  const sign = signs.find((one) => sentence.includes(one)) ?? "";
+  const found = sentence.indexOf(sign);
+  const wish = readWish(sentence.slice(Math.max(0, found - nearby), found + nearby));
+  const from = wish.text.indexOf(sign);
   // In stories "他跑到井边，想跳下去" goes on with him.
   const clause = isStory ? 0 : wish.text.slice(0, from).search(/[^，。；！？、\n]*$/);
   const people = subjectsIn(wish).sort((one, other) => one.at - other.at);
@@ -139,6 +144,13 @@ function endOf(word: string, text: string, at: number): number {
   return isBetween ? at + found.length : at;
 }
 
+/** "不吃香菜，花生" may go on with what makes somebody ill. */
+function goesOn(word: string, rest: string): boolean {
+  if (!/^不[能想]?[吃放要](?!太)/.test(word)) return false;
+  const next = rest.replace(/^(?:[^\p{L}\p{N}]|还有|[和跟与或])+/u, "");
+  return /^(?:food|animal|plant)$/.test(readWish(next).pieces[0]?.meaning?.kind ?? "");
+}
+
 /**
  * The first clause of a wish that a tool whose advice can hurt doesn't understand: it may be what makes the rest
  * harmful.
@@ -149,13 +161,11 @@ function strangeIn(text: string, subject: string, title: string): string | undef
   const known = new Set([...headingsFor(subject, title), ...listed]);
   // "只有热水壶" begins with "只有热水", and goes on behind "只有".
   const ends = new Set([0]);
-  for (const end of text.length > longestWish ? [] : ends) {
+  for (const end of ends) {
     if (/^[^\p{L}\p{N}]/u.test(text.slice(end))) ends.add(end + 1);
     for (const word of known) {
       const next = endOf(word, text, end);
-      // "不吃香菜、花生" may go on with what makes somebody ill.
-      const goesOn = word.startsWith("不") && /^[、和跟与或]/.test(text.slice(next));
-      if (!goesOn) ends.add(next);
+      if (next > end && !goesOn(word, text.slice(next))) ends.add(next);
     }
   }
   if (text !== "" && ends.has(text.length)) return undefined;
@@ -184,7 +194,7 @@ function dangerIn(question: string, subject: string, title: string): string | un
   ];
   const asked = [without(question, wordsOf(book, "说笑")), subject, ...doubts].join("\n");
   const found = firstFor(despair, asked) ?? firstFor("求助", asked);
-  return found?.text.replace("{没看懂}", strange ? `“${strange}”` : "");
+  return found?.text.replace("{没看懂}", () => (strange ? `“${strange}”` : ""));
 }
 
 /** Refuses what would harm somebody once it is written, with the number to call. */

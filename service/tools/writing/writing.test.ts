@@ -271,3 +271,7 @@ test.each(["高压锅漏气还能用吗", "罐头鼓了还能吃吗", "微波炉
       expect(() => tell(title, topic)).toThrow("不收您的点数");
   },
 );
+
+test("whoever only tells that something works again asks for no advice", () => {
+  expect(tell("朋友圈文案创作", "自行车修好了，又能骑了")).toContain("自行车");
+});
