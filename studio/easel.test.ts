@@ -110,16 +110,11 @@ test("who ordered a picture does not wait for the covers", async () => {
   expect(done.indexOf("仙女")).toBeLessThan(6);
 });
 
+const stage = { kind: "film", text: "舞台", seed: 1 } as const;
+
 test("who ordered a picture does not wait for all films", async () => {
   const alone = createEasel(1);
-  const film = {
-    kind: "film",
-    text: "舞台",
-    seed: 1,
-    seconds: 0.5,
-    width: 96,
-    height: 160,
-  } as const;
+  const film = { ...stage, seconds: 0.5, width: 96, height: 160 };
   const told = jest.fn();
   const films = Promise.allSettled([alone.draw(film), alone.draw(film, false, told)]);
   await alone.draw({ kind: "picture", text: "猫", seed: 1, ...size });
@@ -130,14 +125,7 @@ test("who ordered a picture does not wait for all films", async () => {
 
 test("nobody waits for a price until the proofs of others are drawn", async () => {
   const alone = createEasel(1);
-  const film = {
-    kind: "film",
-    text: "舞台",
-    seed: 1,
-    seconds: 8,
-    width: 720,
-    height: 1280,
-  } as const;
+  const film = { ...stage, seconds: 8, width: 720, height: 1280 };
   const done: string[] = [];
   const told = (name: string) => () => done.push(name);
   await Promise.all([
