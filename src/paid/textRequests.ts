@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { isNotOffered, RequestError, serviceNow } from "@/core/net/accountClient";
+import { isNotOffered, isWordless, RequestError, serviceNow } from "@/core/net/accountClient";
 import {
   amount,
   bucket,
@@ -58,30 +58,31 @@ export function textService({ profileId, ...scope }: TextServiceOptions) {
   };
 }
 
-const unreceived = "尚未查到当前团队的原文案请求";
+export const unreceived = () => new RequestError("尚未查到当前团队的原文案请求", 404);
 
 /** The service never received the request, so it can be sent under the same id. */
 export const neverArrived = (error: unknown) =>
-  error instanceof RequestError && error.status === 404 && error.message === unreceived;
+  error instanceof RequestError && error.status === 404 && error.message === unreceived().message;
 
 /** Goes on with a failure; where a service has other words for an unknown request, in the usual ones. */
 export function failAsUnreceived(error: unknown): never {
-  const isUnknown = error instanceof RequestError && error.status === 404 && !isNotOffered(error);
-  throw isUnknown ? new RequestError(unreceived, 404) : error;
+  const isKnown =
+    !(error instanceof RequestError && error.status === 404) ||
+    isNotOffered(error) ||
+    isWordless(error);
+  throw isKnown ? error : unreceived();
 }
 
-/** Services still take an order that comes a little after its price has run out. */
-const grace = 60_000;
+/** Until when a request may still arrive: services take an order that comes a little after its price ran out. */
+const lastArrival = ({ quote: { expiresAt } }: PricedRequest) => expiresAt + 60_000;
 
-/**
- * Takes the failure to find a request, and fails unless the request can be given up: one that never arrived
- * may still be on its way, and is refused only once its price has run out.
- */
-export function demandVoid(error: unknown, { quote: { expiresAt } }: PricedRequest) {
+export const mayArrive = (request: PricedRequest) => lastArrival(request) > serviceNow();
+
+/** Takes the failure to find a request, and fails unless the request can be given up. */
+export function demandVoid(error: unknown, request: PricedRequest) {
   if (!neverArrived(error)) throw error;
-  const end = expiresAt + grace;
-  const until = new Date(end).toLocaleTimeString("zh-CN");
-  demand(end <= serviceNow(), `原请求可能仍在途中，请在${until}以后再放弃`);
+  const until = new Date(lastArrival(request)).toLocaleTimeString("zh-CN");
+  demand(!mayArrive(request), `原请求可能仍在途中，请在${until}以后再放弃`);
 }
 
 /** What the price of a text is redeemed with. */

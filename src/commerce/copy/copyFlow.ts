@@ -5,7 +5,7 @@ import { demand } from "@/core/records";
 import { videoCalls } from "@/films/videoCalls";
 import { operationReceipts } from "@/paid/operationReceipts";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
-import { failAsUnreceived } from "@/paid/textRequests";
+import { unreceived } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
 import { templateTool } from "../catalog/commerceTools";
 import {
@@ -77,8 +77,9 @@ export function createCopyFlow(scope: CopyScope, { onUse, onClose }: CopyActions
   async function query({ requestId }: CopyReceipt) {
     setState({ isUnregistered: false });
     return call("submit", "query", { requestId }).catch((error) => {
-      if (isUnknown(error)) setState({ isUnregistered: true });
-      return failAsUnreceived(error);
+      if (!isUnknown(error)) throw error;
+      setState({ isUnregistered: true });
+      throw unreceived();
     });
   }
 

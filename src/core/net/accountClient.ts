@@ -37,6 +37,11 @@ const notOffered = ["手机预览接口不存在", "账号接口不存在", unde
 export const isNotOffered = (error: unknown) =>
   error instanceof RequestError && error.status === 404 && notOffered.includes(error.message);
 
+const wordless = (status: number) => `服务未返回可用结果（HTTP ${status}）`;
+
+/** Nothing was said, so the answer may come from anywhere on the way to the service. */
+export const isWordless = ({ message, status }: RequestError) => message === wordless(status);
+
 /** No answer came; whether the service acted on the request is not known. */
 export class AccountConnectionError extends Error {}
 
@@ -139,8 +144,7 @@ const field = (value: unknown, name: string): unknown =>
 
 function refusal(path: string, status: number, value: unknown): RequestError {
   const error = field(value, "error");
-  const message =
-    typeof error === "string" && error ? error : `服务未返回可用结果（HTTP ${status}）`;
+  const message = typeof error === "string" && error ? error : wordless(status);
   const requestId = field(value, "requestId");
   return new RequestError(
     accountServiceError(path, status, message),

@@ -90,6 +90,7 @@ test("a price that has risen meanwhile waits for a consent of its own", async ()
   const writer = await openWriter();
   const receipt = await lose(writer);
   change(writer, "voice-writing/quote", (quote) => ({ ...quote, points: 9 }));
+  await jest.advanceTimersByTimeAsync(12 * 60_000);
   await writer.flow.resume();
   expect(writer.error()).toBe("报价已更新，请重新核对");
   expect(writer.state()).toMatchObject({
@@ -102,14 +103,13 @@ test("a price that has risen meanwhile waits for a consent of its own", async ()
   expect(writer.error()).toBe("请重新核对口播文案报价");
 });
 
-test("a request whose model was withdrawn makes way for another", async () => {
+test("a request whose model was withdrawn may still arrive, and stays", async () => {
   const writer = await openWriter();
-  await lose(writer);
+  const receipt = await lose(writer);
   change(writer, "voice-writing/models", (list) => ({ ...list, items: [] }));
   await writer.flow.resume();
   expect(writer.error()).toBe("原文字模型不可用，未重新生成");
-  expect(writer.state().receipt).toBeUndefined();
-  expect([...writer.device.storage.keys()].join()).not.toContain("voice-writing-receipt");
+  expect(writer.state().receipt).toBe(receipt);
 });
 
 test("a price that ran out gives way to a new one", async () => {

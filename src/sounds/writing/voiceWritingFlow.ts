@@ -5,7 +5,7 @@ import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import { priceRenewed, renewExpired } from "@/paid/renewExpired";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
-import { neverArrived, textService } from "@/paid/textRequests";
+import { mayArrive, neverArrived, textService } from "@/paid/textRequests";
 import { clipboard } from "@/platform/clipboard";
 import { randomUuid } from "@/platform/random";
 import { type VoiceWritingProfile, voiceWritingTopic } from "./voiceWritingInput";
@@ -47,8 +47,6 @@ export interface VoiceWritingOptions {
   /** Work that was begun from a template has receipts of its own. */
   template?: { id: number; editor: "dubbing" | "clone" | "photo-avatar" };
 }
-
-const modelGone = "原文字模型不可用，未重新生成";
 
 /** One paid script at a time, from what it is to be about to the text field that it is for. */
 export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWritingOptions) {
@@ -164,12 +162,14 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
   async function priceAgain(receipt: VoiceWritingReceipt) {
     const { model, topic, points } = receipt.quote;
     const models = await readModels();
-    if (!models.some(({ id }) => id === model)) {
-      await order.forget();
-      throw new Error(modelGone);
-    }
+    demand(
+      models.some(({ id }) => id === model),
+      "原文字模型不可用，未重新生成",
+    );
     const quote = await priceOf({ topic, model });
     if (quote.points > points) {
+      // What was agreed to still holds, and may be on its way.
+      if (mayArrive(receipt)) return receipt;
       await order.forget();
       offer(quote, receipt.requestId);
       throw new Error(priceRenewed);
