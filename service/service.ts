@@ -147,9 +147,9 @@ export function createService(options: ServiceOptions) {
   };
   const families = addWork(operations, [...ownTools(parts), ...tools], parts);
   const shares = createShares(database, library, now);
-  addShares(operations, { ...parts, shares });
   const filmsOf = addDesktop(operations, { ...parts, desktop });
   addWorks(operations, families, { ...parts, filmsOf });
+  addShares(operations, { ...parts, shares, filmsOf });
 
   const { pages, latestFeedback } = createWebsite(database, now);
   function reset() {

@@ -2,6 +2,7 @@ import * as v from "valibot";
 import { label, type RecordOf, reader, uuid } from "@/core/records";
 import type { Account } from "../account/accounts";
 import type { Database } from "../database";
+import type { addDesktop } from "../desktop/desktopApi";
 import type { Library } from "../library/library";
 import { idNumber, type Operations } from "../operations";
 import type { TaskStore } from "../orders/taskStore";
@@ -16,6 +17,7 @@ interface Parts {
   shares: Shares;
   store: TaskStore;
   teams: Teams;
+  filmsOf: ReturnType<typeof addDesktop>;
   now(): number;
 }
 
@@ -109,7 +111,8 @@ export function addShares({ get, post }: Operations, parts: Parts) {
   /** Works are shared as the files that the team's library has of them. */
   function fileOf(teamId: number, workId: string): number {
     const id = workId.split(":").at(-1) ?? "";
-    const { fileId } = store.findById(teamId, id) ?? store.find(teamId, id) ?? {};
+    const film = parts.filmsOf(teamId).find((work) => work.id === workId);
+    const { fileId } = film ?? store.findById(teamId, id) ?? store.find(teamId, id) ?? {};
     const isThere = fileId && library.items.isOpen(library.items.read(teamId, fileId));
     return isThere ? fileId : refuse(409, "所选成片尚未保存到团队素材或已被删除", "not_applied");
   }

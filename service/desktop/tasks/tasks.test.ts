@@ -18,7 +18,7 @@ async function openTask(someone?: PairedMember) {
   return { ...member, ...(await taskOf(service, member, "ai_compose")) };
 }
 
-test("a clip is made while the computer is on, stands among the works, and can be taken away again", async () => {
+test("a clip is made while the computer is on, can be shared as a work, and be taken away again", async () => {
   const { accountId, call, start, look, until, ledger, teamId } = await openTask();
   async function works() {
     const { value } = await call(`mobile/works?teamId=${teamId}&page=1&size=20`);
@@ -37,6 +37,15 @@ test("a clip is made while the computer is on, stands among the works, and can b
   expect(await ledger()).toEqual({ charged: 4, open: 0 });
   const work = { model: "AI成片", status: "completed", fileId: files[0]?.id };
   expect(await works()).toMatchObject([work]);
+  const wish = { name: "新品", validDays: 7, allowDownload: false, pin: "", shareConsent: true };
+  const workIds = (await works()).map(({ id }) => id);
+  const share = await call("mobile/work-shares", {
+    teamId,
+    requestId: randomUUID(),
+    workIds,
+    ...wish,
+  });
+  expect(share.value).toMatchObject({ videoCount: 1 });
   await call(`mobile/cloud-library/files/${files[0]?.id}/trash`, { workspaceId: teamId });
   expect((await look()).status).toBe("removed");
   expect(await works()).toMatchObject([{ ...work, status: "removed" }]);
