@@ -85,10 +85,7 @@ export function readMatrixContinueValue(
         v.check((id) => isSubmit || id === sent.requestId),
       ),
       kind: v.literal(sent.kind),
-      planId: v.pipe(
-        v.optional(v.unknown()),
-        v.check((id) => sent.kind === "plan" || id === sent.planId),
-      ),
+      planId: sent.kind === "plan" ? v.optional(v.unknown()) : v.literal(sent.planId),
       status: v.picklist(statuses[sent.kind]),
       computerOnline: v.optional(v.unknown()),
       task: v.optional(v.unknown()),

@@ -56,7 +56,7 @@ export function quotePayload(place: CreationPlace, form: CreationForm) {
   };
 }
 
-export type LumoQuotePayload = ReturnType<typeof quotePayload>;
+type LumoQuotePayload = ReturnType<typeof quotePayload>;
 
 const ownerOf = ({ accountId, teamId, toolId, templateId = 0 }: CreationScope) => [
   accountId,
