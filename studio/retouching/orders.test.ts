@@ -127,6 +127,7 @@ test.each([
   ["脸很黑，人亮一点", ["people lighter"]],
   ["背景换成新疆的草原", ["background 新疆 草原"]],
   ["对比度高一点，饱和度高一点", ["photo crisp", "photo vivid"]],
+  ["写着HappyBirthdayCongratulations的气球改成红色", ["thing 25"]],
 ])("“%s” asks for one thing at one place each", (text, orders) => {
   expect(said(text)).toEqual(orders);
 });
