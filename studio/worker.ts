@@ -22,6 +22,7 @@ import {
 } from "./films/film";
 import { drawShowcase } from "./films/goods/showcase";
 import { assemble } from "./films/montage";
+import { inTime } from "./inTime";
 import type { Order, Shooting } from "./jobs";
 import { drawBill } from "./pages/bills";
 import { layouts } from "./pages/layouts";
@@ -66,7 +67,7 @@ async function work(order: Order): Promise<Uint8Array> {
     case "sex":
       return json(await sexOn(order.photo));
     case "reading":
-      return serialize(Reflect.apply(readings[order.name], undefined, order.given));
+      return serialize(inTime(() => Reflect.apply(readings[order.name], undefined, order.given)));
     case "sight":
       return json(recognise(await openPhoto(order.photo)));
     case "retouchable":
@@ -100,7 +101,7 @@ async function work(order: Order): Promise<Uint8Array> {
     case "showcase":
       return jpeg(drawShowcase(order));
     case "drawable":
-      return json(canArrange(order));
+      return json(inTime(() => canArrange(order)));
     case "drawing": {
       const drawing = arranged(order);
       const picture = await jpeg(drawPrompt(drawing));

@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { inTime } from "../inTime";
 import { findAllFaces } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
@@ -72,7 +73,7 @@ async function prepare(photo: Canvas, order: Order, wish: Wish): Promise<Step> {
 /** Reads an instruction, and says no if a part of it can't be done on this photo. */
 export async function edit(original: Picture, text: string, seed: number) {
   const photo = copyOf(original);
-  const all = ordersIn(text);
+  const all = inTime(() => ordersIn(text));
   // "背景换成海边，天要蓝" speaks of the sky there.
   const hasDay = all.some(({ region, scene }) => region === "background" && scene.length > 0);
   const orders = all.filter(({ region, tint }) => !(hasDay && region === "sky" && tint === blue));
