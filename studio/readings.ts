@@ -2,6 +2,7 @@ import { undrawnOnSheet } from "./drawings/frameIn";
 import type { LookName } from "./drawings/looks";
 import { partsFor, unplayable } from "./films/playing/unplayable";
 import { outlineOf, secondsToFill, secondsToTell } from "./films/scripts/outline";
+import { unshownOnPage } from "./pages/goodsFacts";
 import { undrawnOn } from "./pages/posterWords";
 import { undrawable, undrawableAlone } from "./picture/canDraw";
 import { refusalOf } from "./picture/possible";
@@ -15,6 +16,7 @@ export const readings = {
   undrawnOn: (wish: string) => refusalOf(wish, undrawnOn),
   undrawnOnSheet: (wish: string, look?: LookName) =>
     refusalOf(wish, (text) => undrawnOnSheet(text, look)),
+  unshownOnPage,
   unplayable,
   secondsToTell,
   secondsToFill,

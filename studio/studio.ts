@@ -12,7 +12,6 @@ export { type Part, secondsToFill, secondsToTell } from "./films/scripts/outline
 export { readStory, type Story } from "./films/story";
 export { fileType, type Job, type JobOf } from "./jobs";
 export { openStudio } from "./openStudio";
-export { unshownOnPage } from "./pages/goodsFacts";
 export { undrawnOn } from "./pages/posterWords";
 export type { Refusal } from "./picture/possible";
 export { type Readings, readings } from "./readings";

@@ -1,6 +1,9 @@
 import { editExamples } from "@/pictures/instruction/editExamples";
 import { cards, demandKnown } from "./cardWishes";
 
+/** Short wishes are read without it. */
+const studio = { draw: jest.fn() };
+
 const examples = (tool: 419 | 420, card: keyof typeof cards) =>
   editExamples[tool].map(({ prompt }): [keyof typeof cards, string] => [card, prompt]);
 
@@ -14,8 +17,8 @@ test.each<[keyof typeof cards, string]>([
   ["details", "闲置书桌，一米二长，放在阳台用过半年，120元自提"],
   ["makeover", "帮我看看适合什么发型"],
   ["makeover", "我是什么脸型"],
-])("%s can show all of “%s”", (card, wish) => {
-  expect(() => demandKnown(cards[card], wish)).not.toThrow();
+])("%s can show all of “%s”", async (card, wish) => {
+  await expect(demandKnown(cards[card], wish, studio)).resolves.toBeUndefined();
 });
 
 test.each<[keyof typeof cards, string, string]>([
@@ -24,6 +27,6 @@ test.each<[keyof typeof cards, string, string]>([
   ["makeover", "把我变成老虎", "老虎"],
   ["makeover", "推荐六种发型", "六种发型"],
   ["makeover", "给我换个发型", "换"],
-])("%s refuses “%s” before it has a price", (card, wish, unknown) => {
-  expect(() => demandKnown(cards[card], wish)).toThrow(unknown);
+])("%s refuses “%s” before it has a price", async (card, wish, unknown) => {
+  await expect(demandKnown(cards[card], wish, studio)).rejects.toThrow(unknown);
 });

@@ -1,9 +1,13 @@
-import { readWish, unshownOnPage, type Word } from "../../../studio/studio";
+import type { Word } from "../../../studio/studio";
+import type { Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
+import { read } from "../reading";
+
+type Studio = Pick<Workshop, "draw">;
 
 interface Card {
   /** The first that a wish asks for and the card doesn't show. */
-  unknownIn(wish: string): string | undefined;
+  unknownIn(wish: string, studio: Studio): Promise<string | undefined>;
   refusal: string;
 }
 
@@ -19,18 +23,21 @@ const isOther = ({ kind, text }: Word) =>
 /** What the studio makes of a photo beside simple changes: a page for shops, and a card about looks. */
 export const cards = {
   details: {
-    unknownIn: unshownOnPage,
+    unknownIn: (wish, studio) => read(studio, "unshownOnPage", wish),
     refusal: "可以写商品叫什么、价格、特点、标题“…”，以及什么颜色的背景",
   },
   makeover: {
-    unknownIn: (wish) =>
-      many.exec(wish)?.[0] ?? readWish(wish.replace(quoted, " ")).words.find(isOther)?.text,
+    async unknownIn(wish, studio) {
+      const [several] = many.exec(wish) ?? [];
+      const { words } = await read(studio, "readWish", wish.replace(quoted, " "));
+      return several ?? words.find(isOther)?.text;
+    },
     refusal: "可以分析脸型、五官、妆容、发色、色彩和饰品，或做一张电影感海报",
   },
 } satisfies Record<string, Card>;
 
 /** Refuses, before there is a price, what a card would have to leave out. */
-export function demandKnown({ unknownIn, refusal }: Card, wish: string) {
-  const other = unknownIn(wish);
+export async function demandKnown({ unknownIn, refusal }: Card, wish: string, studio: Studio) {
+  const other = await unknownIn(wish, studio);
   if (other) refuse(400, `还不会“${other.slice(0, 20)}”，${refusal}`);
 }

@@ -25,9 +25,9 @@ const instructing = (profileId: keyof typeof kinds): Tool => {
   return {
     name: { profileId },
     title: tool.title,
-    readOrder(fields, workshop) {
+    async readOrder(fields, workshop) {
       const { model, sourceId, prompt } = readRequest(fields);
-      if (kind !== "edit") demandKnown(cards[kind], prompt);
+      if (kind !== "edit") await demandKnown(cards[kind], prompt, workshop);
       return editOrder(workshop, tool, {
         model,
         photo: usedFile(workshop, sourceId, "图"),
