@@ -220,21 +220,28 @@ function study<Role extends string>(
 /** Learns from examples what the parts of a text are there for, when it is first asked. */
 export function createPartReader<Role extends string>(reading: Reading<Role>) {
   let learnt: Model<Role> | undefined;
-  /** The parts of a text, each with what it is there for. */
-  return (text: string): Part<Role>[] => {
+  /** Several ask for the parts of the same text, one after the other. */
+  let last: { text: string; parts: readonly Part<Role>[] } | undefined;
+  function read(text: string): Part<Role>[] {
     learnt ??= learn(reading);
     const { places, roles } = learnt;
     const clauses = clausesOf(text);
     const runs = clauses.map((clause) => runsOf(clause, text, (hint) => places.get(hint) ?? 0));
     const chosen = choose(learnt, runs);
-    return clauses.flatMap((clause, index) =>
-      chosen
-        .filter(({ run }) => runs[index]!.includes(run))
+    return clauses.flatMap((clause, index) => {
+      const own = new Set(runs[index]);
+      return chosen
+        .filter(({ run }) => own.has(run))
         .map(({ run: { from, to }, role }) => ({
           role: roles[role]!,
           text: clause.text.slice(from, to),
           at: clause.at + from,
-        })),
-    );
+        }));
+    });
+  }
+  /** The parts of a text, each with what it is there for. */
+  return (text: string): readonly Part<Role>[] => {
+    if (last?.text !== text) last = { text, parts: read(text) };
+    return last.parts;
   };
 }
