@@ -63,15 +63,21 @@ const endsName = (piece: Piece, index: number, words: readonly Piece[]) =>
   (piece.text.startsWith("一") && !/^[vn]/.test(words[index + 1]?.tag ?? "")) ||
   (piece.text.length > 1 && isDeed(piece));
 
-/** One word, or a surname with what follows it. */
-function candidatesAt(pieces: readonly Piece[], index: number): Candidate[] {
+type Called = Pick<Candidate, "name" | "words">;
+
+/** One word, or a surname with what follows it. What can't be meant isn't looked at any further. */
+function candidatesAt(
+  pieces: readonly Piece[],
+  index: number,
+  canBeMeant: (called: Called) => boolean = () => true,
+): Candidate[] {
   const first = pieces[index]?.text ?? "";
   const isSurname = first.length === 1 || longSurname.test(first);
   return (isSurname ? [1, 2, 3] : [1]).flatMap((count) => {
     const words = pieces.slice(index, index + count);
     const name = textOf(words);
     const isWhole = words.length === count && /^\p{Script=Han}{2,4}$/u.test(name);
-    if (!isWhole || words.slice(1).some(endsName)) return [];
+    if (!isWhole || words.slice(1).some(endsName) || !canBeMeant({ name, words })) return [];
     const [before, after] = [pieces[index - 1], pieces[index + count]];
     const clause = clauseFrom(pieces, index + count);
     // "小雨中的街道" tells of nothing that somebody does.
@@ -207,7 +213,7 @@ export function namesIn(text: string): string[] {
 }
 
 /** What no dictionary knows but as a name: "王芳", "小李". Rain may be somebody's name, too. */
-const isOnlyName = ({ name, words }: Candidate) =>
+const isOnlyName = ({ name, words }: Called) =>
   words.every(({ meaning, tag, text }) =>
     meaning
       ? words.length === 1 && /^(?:weather|hour)$/.test(meaning.kind)
@@ -219,7 +225,7 @@ export function withPeople(pieces: readonly Piece[]): Piece[] {
   const named: Piece[] = [];
   for (let index = 0; index < pieces.length; index++) {
     const piece = pieces[index]!;
-    const candidates = candidatesAt(pieces, index).filter(isOnlyName);
+    const candidates = candidatesAt(pieces, index, isOnlyName);
     const candidate = candidates.findLast(isName);
     const last = named.at(-1);
     index += (candidate?.words.length ?? 1) - 1;

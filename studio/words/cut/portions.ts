@@ -86,10 +86,11 @@ const servings: readonly (readonly [measure: RegExp, thing: ThingName, as: strin
 
 /** "一盆红色的月季" grows in its pot, and "一瓶白玫瑰" stands in a vase. */
 function planted(piece: Piece, index: number, pieces: readonly Piece[]): Meaning | undefined {
+  if (piece.meaning?.kind !== "plant") return undefined;
   const at = pieces.findLastIndex(
     (one, at) => at < index && /^[一二两三四五几][盆瓶]$/.test(one.text),
   );
-  if (piece.meaning?.kind !== "plant" || at < 0) return undefined;
+  if (at < 0) return undefined;
   const isTold = pieces.slice(at, index).every((one) => one.text === "的" || describes(one));
   if (!isTold || index === at + 1) return undefined;
   return pieces[at]!.text.endsWith("盆") ? inPot(piece) : inVase(piece);
@@ -106,7 +107,8 @@ export function asServed(piece: Piece, index: number, pieces: readonly Piece[]):
   const grown = planted(piece, index, pieces);
   if (grown) return { ...piece, meaning: grown };
   // "一盘鸡"
-  const before = piece.meaning?.kind === "animal" ? textOf(pieces.slice(0, index).slice(-2)) : "";
+  const before =
+    piece.meaning?.kind === "animal" ? textOf(pieces.slice(Math.max(0, index - 2), index)) : "";
   const [vessel] = /(?<=[一两三几半][大小]?)[锅盘碗煲]$/.exec(before) ?? [];
   const dish = vessel && dishOf(vessel + piece.text);
   if (dish) return { ...piece, meaning: dish };
