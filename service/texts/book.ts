@@ -80,6 +80,12 @@ export function readBook(...files: string[]): Book {
   return book;
 }
 
-/** The words of a part that only lists some. */
-export const wordsOf = (book: Book, part: string) =>
-  (book.get(part) ?? []).flatMap(({ text }) => listOf(text));
+const lists = new WeakMap<readonly Entry[], readonly string[]>();
+
+/** The words of a part that only lists some. Whoever writes asks for them thousands of times. */
+export function wordsOf(book: Book, part: string): readonly string[] {
+  const entries = book.get(part) ?? [];
+  const words = lists.get(entries) ?? entries.flatMap(({ text }) => listOf(text));
+  lists.set(entries, words);
+  return words;
+}
