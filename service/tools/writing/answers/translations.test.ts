@@ -31,6 +31,10 @@ test.each([
   expect(translate(text)?.译文).toEqual(said && [said]);
 });
 
+test("a page of clauses is refused as soon as a sentence is", () => {
+  expect(translate("第一，".repeat(160))).toBeUndefined();
+});
+
 test.each([
   ["今天下大雨，送快递送到半夜，鞋都湿透了", "今日大雨滂沱，送驿递之物至夜半，履尽湿"],
   ["妹妹偷吃了我的蛋糕", "舍妹窃食余之糕饵"],

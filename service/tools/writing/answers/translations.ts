@@ -29,7 +29,15 @@ function nameOf(thing: string): string | undefined {
   return /^[a-z]+(?: [a-z]+)?(?<!s)$/.exec(name ?? "")?.[0];
 }
 
+/** The parts of a text that were tried: most of them are more than once. */
+const tried = new Map<string, string | undefined>();
+
 function translated(part: string): string | undefined {
+  if (!tried.has(part)) tried.set(part, translatedAnew(part));
+  return tried.get(part);
+}
+
+function translatedAnew(part: string): string | undefined {
   const side = /\p{Script=Han}/u.test(part) ? 0 : 1;
   // The dictionary takes a second to open, so it is asked last.
   const said = say(part, side) ?? say(part, side, nameOf);
@@ -46,18 +54,24 @@ const inOneLine = (said: string) =>
       sign.toLowerCase(),
     );
 
+/** Nothing that is said at once has more clauses. */
+const most = 8;
+
 /** As many clauses at a time as can be said at once: who "不能来" is told by the one before. */
 function together(clauses: string[], whole = clauses.join("，")): string[] {
-  if (clauses.length < 2 || translated(whole)) return [whole];
-  const count = [...clauses.keys()].findLast(
-    (at) => at > 1 && translated(clauses.slice(0, at).join("，")),
-  );
+  if (clauses.length < 2 || (clauses.length <= most && translated(whole))) return [whole];
+  const count = [...clauses.keys()]
+    .slice(0, most + 1)
+    .findLast((at) => at > 1 && translated(clauses.slice(0, at).join("，")));
   const first = clauses.slice(0, count ?? 1).join("，");
+  // Without it nothing is translated.
+  if (!count && first.trim() !== "" && !translated(first)) return [first];
   return [first, ...together(clauses.slice(count ?? 1))];
 }
 
 /** Nothing where a part can't be translated well: a wrong translation is worse than none. */
 export function translate(text: string): Given | undefined {
+  tried.clear();
   const wanted = withoutOrder(text);
   const parts = wanted
     // "at 3 p.m. tomorrow" and "Mr. Wang" go on.
