@@ -51,8 +51,8 @@ const isPartOf = (given: string, told: string, text: string) =>
 export async function nameIn(text: string, fileName = "", toolId?: number): Promise<string> {
   const { name } = readSelling(text);
   if (name) return name;
-  // Only names in other letters need the dictionary, and nobody else waits while it opens.
-  if ([text, bareName(fileName)].some((one) => /[a-z]/i.test(one) && !isChinese(one)))
+  // Only what isn't Chinese needs the dictionary, and nobody else waits while it opens.
+  if ([text, bareName(fileName)].some((one) => one !== "" && !isChinese(one)))
     await prepareDictionary();
   const isShop = toolId !== undefined && commerceTool(toolId).shows === "shop";
   // "先拍苹果特写" begins with what the camera does.

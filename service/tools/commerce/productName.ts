@@ -18,8 +18,11 @@ const longest = 7;
  * The product that a text names, if it surely does: the first noun of its first clause for something that can be sold.
  * What is only used with it doesn't count: "早上装热水" tells of no water.
  */
-export const productIn = (text: string): string | undefined =>
-  isWrittenIn("中文", text) ? chineseName(text) : englishName(text);
+export function productIn(text: string): string | undefined {
+  if (isWrittenIn("中文", text)) return chineseName(text);
+  // Nobody waits for the dictionary because of nothing or mere signs.
+  return isWrittenIn("英文", text) ? englishName(text) : undefined;
+}
 
 /** "老城南门口的豆浆油条店": what stands before its last sign is its name, and where it is isn't. */
 const shop = /(?<=^|[的，。！？\s口边里]|[这一]家)[^\P{Script=Han}的]{2,7}[店馆铺坊吧]/u;
