@@ -69,7 +69,9 @@ function placeOf(words: string, how: string): Pick<Written, "down" | "side" | "r
 function readQuoted(text: string): Written[] {
   return [...text.matchAll(quoted)].flatMap((quote) => {
     const { 0: whole, 1: said, 2: book = "", index } = quote;
-    const start = text.slice(0, index).search(/[^，。；！？!?;\n”"」』]*$/);
+    const start = text
+      .slice(0, index)
+      .search(/(?<![^，。；！？!?;\n”"」』])[^，。；！？!?;\n”"」』]*$/);
     const before = text.slice(start, index);
     const [order = "", where = "", how = ""] = asked.exec(before) ?? [];
     if (said === undefined ? order === "" : said.trim() === "") return [];
