@@ -1,6 +1,7 @@
 import { setTimeout as wait } from "node:timers/promises";
 import type { Account } from "../account/accounts";
 import { refusalOf, refuse } from "../refusal";
+import type { Teams } from "../teams/teams";
 import { type Family, type Tool, toolNamed } from "./family";
 import { createMaking, type WorkParts } from "./making";
 import type { Quote } from "./quotes";
@@ -23,17 +24,23 @@ export function demandOwn({ find }: TaskStore, { id }: Account, teamId: number, 
 }
 
 /** From the order that a phone confirmed to the result, for the tools of one path. */
-export function createTasks(family: Family, parts: WorkParts) {
+export function createTasks(family: Family, parts: WorkParts & { teams: Teams }) {
   const { path, tools, noun, failsUnpaid, recordOf: tell = usualRecord } = family;
   const { answersWithResult = false, takesLong, unsentRecord, waitsToBegin, isFree } = family;
   const patience = takesLong ? shortPatience : usualPatience;
-  const { database, quotes, store, wallet, now } = parts;
+  const { database, quotes, store, teams, wallet, now } = parts;
   const words = wordsOf(family);
   const readingOf = createTaskReadings(parts, words);
   const { begin, goOn, doneOf } = createMaking(family, words, parts);
 
   const latest = (task: Task) => store.find(task.teamId, task.requestId) ?? task;
   const recordOf = (task: Task): object => tell({ ...readingOf(latest(task)), done: doneOf(task) });
+
+  /** What colleagues are told of a task: how far its result is, not what its maker wished for. */
+  function resultOf(known: Task): object {
+    const task = latest(known);
+    return tell({ ...readingOf(task), quote: undefined, task: { ...task, tool: "{}" } });
+  }
 
   function find(account: Account, teamId: number, requestId: string): Task | undefined {
     demandOwn(store, account, teamId, requestId);
@@ -124,10 +131,15 @@ export function createTasks(family: Family, parts: WorkParts) {
 
   const ofPath = (task?: Task) => (task?.path === path ? task : undefined);
 
+  /** Members find their own tasks, and what colleagues have made but perhaps not saved. */
   function findById(account: Account, teamId: number, id: string): Task | undefined {
     const task = ofPath(store.findById(teamId, id));
-    return task?.accountId === account.id ? task : undefined;
+    const isOfTeam = family.savesOnRequest && task?.end === "completed";
+    return task?.accountId === account.id || isOfTeam ? task : undefined;
   }
+
+  const tellFor = ({ id }: Account, task: Task | undefined, record: object) =>
+    !task || task.accountId === id ? record : resultOf(task);
 
   /** Saves a result that could not be saved by itself, or that nobody wanted saved until now. */
   async function archive(task?: Task) {
@@ -171,10 +183,16 @@ export function createTasks(family: Family, parts: WorkParts) {
       const task = ofPath(store.find(teamId, requestId));
       return task || !unsentRecord ? read(task) : unsentRecord({ teamId, requestId });
     },
-    readById: (account: Account, teamId: number, id: string) => read(findById(account, teamId, id)),
+    async readById(account: Account, teamId: number, id: string) {
+      const task = findById(account, teamId, id);
+      return tellFor(account, task, await read(task));
+    },
     close,
-    archive: (account: Account, teamId: number, id: string) =>
-      archive(findById(account, teamId, id)),
+    async archive(account: Account, teamId: number, id: string) {
+      const task = findById(account, teamId, id);
+      if (task && task.accountId !== account.id) teams.demandCreator(account.id, teamId);
+      return tellFor(account, task, await archive(task));
+    },
     list,
     hide,
   };

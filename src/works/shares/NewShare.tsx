@@ -71,8 +71,7 @@ function Wishes({ flow }: Pick<NewShareProps, "flow">) {
 
 function SaveFirst({ flow, work }: NewShareProps) {
   const isSaving = useStore(flow.store, (state) => state.isSaving);
-  // A colleague's film is saved by that colleague.
-  const canSave = work.source === "cloud-generation" && work.originalVideo !== false;
+  const canSave = work.source === "cloud-generation";
   const busy = useStore(flow.steps.state, (state) => state.busy);
   return (
     <>

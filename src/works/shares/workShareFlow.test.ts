@@ -1,8 +1,9 @@
+import { caller, openSession } from "@service/testing/signIn";
 import { openWorkTeam, orders, pass } from "@service/testing/workTeam";
 import { killSweep, type User } from "@/core/testing/killSweep";
 import { openApp, signedInDevice } from "@/library/testing/member";
 import { startPhone } from "@/platform/testing/phone";
-import type { WorkRecord } from "../workRecords";
+import { readWorkPage, type WorkRecord } from "../workRecords";
 
 const journalKey = "tarvo.mobile.work-share.v1";
 
@@ -58,6 +59,32 @@ test("a film that is not the team's yet is saved first", async () => {
   await pass(2000);
   await flow.saveFilm();
   expect([state().isSaved, (await works()).items[0]?.fileId]).toEqual([true, expect.any(Number)]);
+});
+
+test("a colleague's film is saved and shared too, without telling what was wished for", async () => {
+  const maker = await openWorkTeam("13900000101");
+  await maker.order(orders.film);
+  await maker.finished(1);
+  const { service, teamId } = maker;
+  const token = await openSession(service, "13800000001");
+  startPhone(signedInDevice(service, token));
+  const { accountId } = await openApp();
+  const call = caller(service, token);
+  const { value } = await call(`mobile/works?teamId=${teamId}&page=1&size=20`);
+  const [film] = readWorkPage(value, accountId, teamId, 1, 20).items;
+  const { flow, opening, state } = await openScreen(film);
+  await opening;
+  await flow.saveFilm();
+  await pass(2000);
+  await flow.saveFilm();
+  flow.edit({ consent: true });
+  await flow.create();
+  expect(state()).toMatchObject({ isSaved: true, share: { state: "created", videoCount: 1 } });
+  const task = await call(`mobile/video/tasks/${film?.id}?teamId=${teamId}`);
+  expect(JSON.stringify(task)).not.toContain(orders.film.prompt);
+  const guest = caller(service, await openSession(service, "13900000104"));
+  const saving = await guest(`mobile/video/tasks/${film?.id}/archive`, { teamId });
+  expect(saving.status).toBe(403);
 });
 
 test("a wish that can't be read is set aside, and the next link can be made", async () => {
