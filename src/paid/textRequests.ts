@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { isNotOffered, isWordless, RequestError, serviceNow } from "@/core/net/accountClient";
+import { isMissing, RequestError, serviceNow } from "@/core/net/accountClient";
 import {
   amount,
   bucket,
@@ -66,11 +66,7 @@ export const neverArrived = (error: unknown) =>
 
 /** Goes on with a failure; where a service has other words for an unknown request, in the usual ones. */
 export function failAsUnreceived(error: unknown): never {
-  const isKnown =
-    !(error instanceof RequestError && error.status === 404) ||
-    isNotOffered(error) ||
-    isWordless(error);
-  throw isKnown ? error : unreceived();
+  throw isMissing(error) ? unreceived() : error;
 }
 
 /** Until when a request may still arrive: services take an order that comes a little after its price ran out. */

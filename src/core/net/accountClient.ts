@@ -39,8 +39,15 @@ export const isNotOffered = (error: unknown) =>
 
 const wordless = (status: number) => `服务未返回可用结果（HTTP ${status}）`;
 
-/** Nothing was said, so the answer may come from anywhere on the way to the service. */
-export const isWordless = ({ message, status }: RequestError) => message === wordless(status);
+/**
+ * The service itself says that it doesn't have what it was asked for. An answer without words may come from
+ * anywhere on the way there.
+ */
+export const isMissing = (error: unknown) =>
+  error instanceof RequestError &&
+  error.status === 404 &&
+  error.message !== wordless(404) &&
+  !isNotOffered(error);
 
 /** No answer came; whether the service acted on the request is not known. */
 export class AccountConnectionError extends Error {}

@@ -1,5 +1,5 @@
 import { nativeCache, nativeUploadFingerprint } from "@/core/media/nativeCache";
-import { RequestError } from "@/core/net/accountClient";
+import { isMissing, RequestError } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { cloudUploadInfo, registerCloudUpload, retryCloudUpload } from "../cloudCalls";
 import type { CloudFile } from "../cloudRecords";
@@ -63,9 +63,9 @@ export function createKnownUploads({ accountId, teamId }: TeamMember, receipts: 
 
 /** A file that is gone or in the trash counts as none. */
 export function unlessGone(error: unknown): undefined {
-  const isGone =
+  const isInTrash =
     error instanceof RequestError &&
-    (error.status === 404 ||
-      (error.status === 409 && error.message === "素材尚未就绪或已在回收站"));
-  if (!isGone) throw error;
+    error.status === 409 &&
+    error.message === "素材尚未就绪或已在回收站";
+  if (!isInTrash && !isMissing(error)) throw error;
 }

@@ -149,6 +149,24 @@ test("an upload without a file is forgotten once the service has given it up", a
   expect(uploads.store.getState().notice).toMatch("请重新选择文件上传");
 });
 
+test("a gateway that finds nothing doesn't make the phone forget an upload and its file", async () => {
+  const device = await newDevice();
+  const { uploads, root, names, receipts } = await start(device);
+  const { network } = device;
+  const mend = cutOff(device);
+  offer(device);
+  await uploads.upload(root.id);
+  const [receipt] = receipts();
+  device.network = (request) =>
+    /uploads\/\d/.test(request.url) ? new Response("<html>", { status: 404 }) : network(request);
+  if (receipt) await uploads.reconcile(receipt);
+  expect(uploads.store.getState().error).toMatch("（HTTP 404）；未重新传输文件，回执继续保留。");
+  expect([receipts().length, device.files.size]).toEqual([1, 1]);
+  mend();
+  if (receipt) await uploads.resumeUpload(receipt);
+  expect([await names(), receipts()]).toEqual([["春.png"], []]);
+});
+
 test("twenty unfinished uploads leave no room, until the service has given them up", async () => {
   const device = await newDevice();
   const { uploads, root, names, receipts } = await start(device);
