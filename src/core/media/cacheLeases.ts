@@ -13,6 +13,9 @@ import {
 
 export type CacheLeases = ReturnType<typeof createCacheLeases>;
 
+/** The system has cleared away what a lease held. */
+export class FilesGone extends Error {}
+
 /** Which files the app holds in the cache folders, for whom, and until when. */
 export function createCacheLeases(adapter: NativeCacheAdapter) {
   const journal = createCacheJournal(adapter);
@@ -29,7 +32,7 @@ export function createCacheLeases(adapter: NativeCacheAdapter) {
   const isFile = async (ref: CacheRef) => (await adapter.stat(ref))?.isFolder === false;
 
   async function demandFiles({ files }: CacheLease, message: string) {
-    for (const file of files) demand(await isFile(file), message);
+    for (const file of files) if (!(await isFile(file))) throw new FilesGone(message);
   }
 
   const record = (lease: CacheLease) =>

@@ -270,6 +270,25 @@ test("a recording that is left while it uploads goes on at the next start", asyn
   expect([error, await tool.names(), tool.receipts()]).toEqual(["", ["录.m4a"], []]);
 });
 
+test("a recording isn't given up because the phone can't look for it at the moment", async () => {
+  const device = await newDevice();
+  const first = await start(device);
+  const mend = cutOff(device);
+  await first.upload({ ...recording, recorded: await first.record("录.m4a") });
+  mend();
+  const tool = await start(device);
+  const { storage } = device;
+  const lock = jest.spyOn(storage, "get").mockImplementation((key) => {
+    if (key.includes("native-cache")) throw new Error("locked");
+    return Map.prototype.get.call(storage, key);
+  });
+  expect((await tool.upload(recording)).error).toBe("本机记录暂时无法读取，请解锁设备后重试");
+  lock.mockRestore();
+  const again = await start(device);
+  const { error } = await again.upload(recording);
+  expect([error, await again.names(), again.receipts()]).toEqual(["", ["录.m4a"], []]);
+});
+
 test("a cancelled picker tells the tool, and the retry opens it again", async () => {
   const device = await newDevice();
   const tool = await start(device);

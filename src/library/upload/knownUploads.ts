@@ -1,3 +1,4 @@
+import { FilesGone } from "@/core/media/cacheLeases";
 import { nativeCache, nativeUploadFingerprint } from "@/core/media/nativeCache";
 import { isMissing, RequestError } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
@@ -34,12 +35,18 @@ export function createKnownUploads({ accountId, teamId }: TeamMember, receipts: 
     return file;
   }
 
-  /** The system may have emptied the cache, though the lease is still there. */
+  /**
+   * The system may have emptied the cache, though the lease is still there. Where the phone can't look, nobody
+   * may say that it has.
+   */
   async function isCached({ cacheLeaseId }: UploadReceipt): Promise<boolean> {
     if (!cacheLeaseId) return false;
     const lease = await nativeCache()
       .get(accountId, cacheLeaseId)
-      .catch(() => null);
+      .catch((error) => {
+        if (!(error instanceof FilesGone)) throw error;
+        return null;
+      });
     return lease?.purpose === "upload" && lease.teamId === teamId;
   }
 
