@@ -1,3 +1,4 @@
+import { caller } from "@service/testing/signIn";
 import { killSweep, type User } from "@/core/testing/killSweep";
 import type { Device } from "@/platform/testing/device";
 import { startPhone } from "@/platform/testing/phone";
@@ -148,6 +149,31 @@ test("a tool that refuses its file gets the same one at the next start, without 
   });
   expect([error, tool.selected[0]?.id, sent()]).toEqual(["", receipt?.fileId, 1]);
   expect(tool.receipts()).toEqual([]);
+});
+
+test.each([
+  ["is no sound", { allowedMediaKinds: ["audio"] }, "请选择完整音频"],
+  ["was deleted since", {}, "此文件已从团队素材中删除，请重新选择"],
+])("a file that %s makes way for another one", async (_, choice, refusal) => {
+  const device = await newDevice();
+  const tool = await start(device);
+  const entry = entryOf({ audioSourceProfile: 346 }, choice);
+  const onSelect = () => {
+    throw new Error("请选择完整音频");
+  };
+  offer(device, "旧.mp3");
+  let { error } = await tool.upload({ entry, onSelect });
+  const [receipt] = tool.receipts();
+  if (receipt) {
+    const call = caller(service, device.secrets.get("tarvo.mobile.session.v1"));
+    const path = `mobile/cloud-library/files/${receipt.fileId}/trash`;
+    await call(path, { workspaceId: receipt.teamId });
+    ({ error } = await tool.upload({ entry }));
+  }
+  expect([error, tool.receipts(), device.files.size]).toEqual([refusal, [], 0]);
+  offer(device, "新.mp3", picture(1));
+  expect((await tool.upload({ entry })).error).toBe("");
+  expect(tool.selected.map(({ name }) => name)).toEqual(["新.mp3"]);
 });
 
 test("a picture that waits for one slot serves another one at once", async () => {

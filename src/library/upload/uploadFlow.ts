@@ -98,9 +98,12 @@ export function createUploadFlow({ accountId, teamId }: TeamMember, source: Uplo
       return await step(leases);
     } catch (error) {
       const { current } = store.getState();
-      if (current && (await forgetCancelled(current))) show({ status: "", notice: "已停止上传。" });
-      else if (current) show({ error: errorText(error) + words.kept, status: "上传未确认" });
-      else show({ error: errorText(error) });
+      const receipt = receipts.store
+        .getState()
+        .receipts.find(({ requestId }) => requestId === current?.requestId);
+      if (!receipt) show({ error: errorText(error) });
+      else if (await forgetCancelled(receipt)) show({ status: "", notice: "已停止上传。" });
+      else show({ error: errorText(error) + words.kept, status: "上传未确认" });
       return undefined;
     } finally {
       const given = [...leases].map((id) => nativeCache().releaseIfUnbound(accountId, id));
@@ -113,13 +116,12 @@ export function createUploadFlow({ accountId, teamId }: TeamMember, source: Uplo
   }
 
   /** Gives whether the upload was cancelled, and nothing of it is left to go on with. */
-  async function forgetCancelled({ requestId }: UploadReceipt): Promise<boolean> {
+  async function forgetCancelled(receipt: UploadReceipt): Promise<boolean> {
     const isCancelled = isStopped || (!isOpen && source.endsWhenLeft);
-    const receipt = receipts.store.getState().receipts.find((one) => one.requestId === requestId);
-    if (!isCancelled || !receipt || isRecording(receipt)) return false;
+    if (!isCancelled || isRecording(receipt)) return false;
     try {
       if ((await known.statusOf(receipt)) === "ready") return false;
-      await receipts.remove(requestId);
+      await receipts.remove(receipt.requestId);
       return true;
     } catch {
       return false;
@@ -246,8 +248,32 @@ export function createUploadFlow({ accountId, teamId }: TeamMember, source: Uplo
     }
   }
 
+  /**
+   * What a tool didn't take comes first at the next start. It must not do so for ever where it was deleted
+   * since, or is something else than its name says.
+   */
+  async function handOverArrived(receipt: UploadReceipt, fileId: number) {
+    const file = await cloudFileInfo(teamId, fileId, accountId).catch(unlessGone);
+    try {
+      demand(file, "此文件已从团队素材中删除，请重新选择");
+      await handOver(file, receipt);
+    } catch (error) {
+      if (!file || !isFitting(file)) await receipts.remove(receipt.requestId);
+      throw error;
+    }
+  }
+
+  function isFitting(file: CloudFile): boolean {
+    try {
+      source.demandFitting(file);
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
   async function finish(receipt: UploadReceipt, fileId: number, status: string) {
-    if (source.accept) await handOver(await cloudFileInfo(teamId, fileId, accountId), receipt);
+    if (source.accept) await handOverArrived(receipt, fileId);
     await receipts.remove(receipt.requestId);
     show({ progress: 1, status });
     return fileId;
