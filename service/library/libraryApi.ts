@@ -13,7 +13,7 @@ const team = { workspaceId: idNumber };
 const item = { ...team, id: idNumber };
 const request = { requestId: v.pipe(v.string(), v.uuid()) };
 // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what it refuses
-const name = v.pipe(v.string(), v.trim(), v.regex(/^[^\u0000-\u001f\u007f/\\]{1,160}$/));
+const name = v.pipe(v.string(), v.trim(), v.regex(/^[^\u0000-\u001f/\\]{1,160}$/));
 
 const readTeam = reader(v.object(team), "请选择团队");
 const readItem = reader(v.object(item), "请选择素材");

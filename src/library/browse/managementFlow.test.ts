@@ -89,6 +89,12 @@ test.each(["  ", "a/b", "长".repeat(161)])("a folder can't be called “%s”",
   expect([...device.storage.keys()].filter((key) => key.includes("folder-receipt"))).toEqual([]);
 });
 
+test("a folder gets every name that the phone lets through", async () => {
+  const { items, createFolder } = await start(await newDevice());
+  const panel = await createFolder("春\u007f季");
+  expect([panel.error(), (await items()).map(({ name }) => name)]).toEqual(["", ["春\u007f季"]]);
+});
+
 const keyOf = (accountId: string, teamId: number, folderId: number) =>
   `tarvo.mobile.folder-receipt.v1:${accountId}:${teamId}:${folderId}`;
 
