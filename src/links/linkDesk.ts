@@ -1,6 +1,6 @@
 import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
-import { RequestError } from "@/core/net/accountClient";
+import { isMissing } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { linkCalls } from "./linkCalls";
 import type { LinkContext } from "./linkContext";
@@ -88,6 +88,6 @@ export function createLinkDesk(accountId: string, context: LinkContext) {
 /** Nothing where the service knows nothing of what it is asked for. */
 export const unlessUnknown = <Reply>(reply: Promise<Reply>): Promise<Reply | undefined> =>
   reply.catch((error) => {
-    if (error instanceof RequestError && error.status === 404) return undefined;
-    throw error;
+    if (!isMissing(error)) throw error;
+    return undefined;
   });

@@ -47,7 +47,8 @@ const cases: Record<string, Case> = {
 
 async function openShop({ toolId, templateId, terms }: Case) {
   const token = await newSession(service);
-  startPhone(signedInDevice(service, token));
+  const device = signedInDevice(service, token);
+  startPhone(device);
   const member = await openApp();
   const { teamId } = member;
   const imageIds: number[] = [];
@@ -70,7 +71,7 @@ async function openShop({ toolId, templateId, terms }: Case) {
     const { entries } = await control(service, `ledger?teamId=${teamId}`);
     return entries.map(({ kind }: { kind: string }) => kind).join();
   };
-  return { open, used, payments };
+  return { device, open, used, payments };
 }
 
 const breakSubmit = (kind: "lost" | "reply-lost") =>
@@ -99,6 +100,22 @@ test.each(Object.entries(cases))(
     if (each.templateId) expect(lumoCopyLines(each.templateId, content)).not.toEqual({});
   },
 );
+
+test("a gateway that finds nothing doesn't make the phone forget a text that was paid", async () => {
+  const { device, open, used } = await openShop({ toolId: 1, terms: {} });
+  const sheet = await open();
+  await breakSubmit("reply-lost");
+  await sheet.confirm();
+  await jest.advanceTimersByTimeAsync(20 * 60_000);
+  const { network } = device;
+  device.network = () => new Response("<html>", { status: 404 });
+  await sheet.discard();
+  expect(sheet.state()).toMatchObject({ error: "服务未返回可用结果（HTTP 404）", receipt: {} });
+  device.network = network;
+  await sheet.query();
+  await sheet.use();
+  expect([sheet.state().error, used.length]).toEqual(["", 1]);
+});
 
 test("a request that never came is left behind only once it can't arrive any more", async () => {
   const { open, payments } = await openShop({ toolId: 1, terms: {} });

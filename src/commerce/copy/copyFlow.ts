@@ -1,6 +1,6 @@
 import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
-import { cameToNothing, isNotOffered, RequestError, serviceNow } from "@/core/net/accountClient";
+import { cameToNothing, isMissing, serviceNow } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { videoCalls } from "@/films/videoCalls";
 import { operationReceipts } from "@/paid/operationReceipts";
@@ -36,9 +36,6 @@ interface CopyActions {
   onUse(content: string): unknown;
   onClose(): void;
 }
-
-const isUnknown = (error: unknown) =>
-  error instanceof RequestError && error.status === 404 && !isNotOffered(error);
 
 /** Has a model look at pictures and write what a selling film says. Each form has one text at a time. */
 export function createCopyFlow(scope: CopyScope, { onUse, onClose }: CopyActions) {
@@ -77,7 +74,7 @@ export function createCopyFlow(scope: CopyScope, { onUse, onClose }: CopyActions
   async function query({ requestId }: CopyReceipt) {
     setState({ isUnregistered: false });
     return call("submit", "query", { requestId }).catch((error) => {
-      if (!isUnknown(error)) throw error;
+      if (!isMissing(error)) throw error;
       setState({ isUnregistered: true });
       throw unreceived();
     });
