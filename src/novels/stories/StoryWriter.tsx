@@ -4,6 +4,7 @@ import { MainButton } from "@/paid/MainButton";
 import { Price } from "@/paid/PriceSheet";
 import { useWaiting } from "@/paid/toolControls";
 import { quoteWords } from "@/paid/toolWords";
+import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { Notice } from "@/ui/Notice";
 import { OrlimCover } from "@/ui/OrlimCover";
@@ -106,7 +107,10 @@ function Theme({ flow, story }: { flow: StoryFlow; story: StoryForm }) {
         onChangeText={(storyContent) => story.edit({ storyContent })}
       />
       {isStoryPending(state) && !isWaiting && (
-        <Text kind="note">原故事结果待核对，点击生成故事核对原请求。</Text>
+        <>
+          <Text kind="note">原故事结果待核对，点击生成故事核对原请求。</Text>
+          {!state.result && <Button kind="link" title="放弃原请求" onPress={flow.giveUp} />}
+        </>
       )}
       <Notice text={error || failure} />
       <Notice kind="info" text={notice} />

@@ -151,7 +151,7 @@ test("a lost request that nobody wants any more makes room for another", async (
   expect(page.state().quote?.topic).toContain("怕黑的小狐狸");
 });
 
-test("a request that nobody can write any more makes room for another", async () => {
+test("a story whose model was withdrawn while it was on its way is paid once", async () => {
   const device = await newDevice();
   const page = await openPage(device);
   page.story.edit({ storyTitle: "消失的末班车" });
@@ -159,16 +159,23 @@ test("a request that nobody can write any more makes room for another", async ()
   const { network } = device;
   const items = [{ id: "deepseek-v4-pro", name: "深度创作" }];
   const { teamId } = page.member;
+  const late: Request[] = [];
   device.network = (request) => {
-    if (request.url.includes("submit")) throw new Error("lost");
+    if (request.url.includes("submit")) {
+      late.push(request);
+      throw new Error("lost");
+    }
     if (request.url.includes("models")) return Response.json({ teamId, profileId: 340, items });
     return network(request);
   };
   await agree(page);
   await page.flow.generate();
   expect(page.error()).toBe("原故事模型当前不可用，未重发或扣费");
+  await page.flow.giveUp();
+  expect(page.error()).toContain("原请求可能仍在途中");
+  for (const request of late) await network(request);
   await page.flow.generate();
-  expect(page.state().quote?.model).toBe("deepseek-v4-pro");
+  expect(page.state()).toMatchObject({ quote: undefined, result: { status: "completed" } });
 });
 
 test("a story that is brought along fills an empty form, and replaces no other", async () => {

@@ -144,10 +144,6 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
     if (result && !(result.status === "unconfirmed" && result.retryable))
       return accept(result, receipt);
     const isOffered = (await loadModels(profileId)).some(({ id }) => id === quote.model);
-    if (!isOffered && !result) {
-      // Nobody can write it any more, and nobody was paid: another story may take its place.
-      store.setState({ receipt: undefined });
-    }
     demand(isOffered, withdrawn);
     if (result) store.setState({ quote, model: quote.model, repaired: receipt, consent: false });
     else await getQuote(quote.topic, quote.model, receipt);
