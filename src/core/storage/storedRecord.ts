@@ -76,6 +76,26 @@ export function storedRecord<T>(
   };
 }
 
+/**
+ * Gives what writes, or removes, a record that other windows of the browser know too: what they have stored
+ * since is never overwritten. The id tells whose it is; what has none is free to be replaced.
+ */
+export function createOwnWriter<T>(
+  { change }: StoredRecord<T>,
+  idOf: (record?: T) => string | undefined,
+  refusal: string,
+) {
+  /** What was to be written last: a write that failed may have happened all the same. */
+  let tried: string | undefined;
+  return (shown: T | undefined, next: T | undefined) =>
+    change((stored) => {
+      const id = idOf(stored);
+      demand(id === undefined || id === tried || id === idOf(shown), refusal);
+      tried = idOf(next);
+      return next;
+    });
+}
+
 /** Writes a text, or takes it away with null, and reads back; what the device finally holds decides. */
 export async function storeText(
   key: string,

@@ -137,6 +137,25 @@ test("a price that ran out gives way to a new one, with a consent of its own", a
   expect(page.isPending()).toBe(true);
 });
 
+test("a story that was begun in another window isn't overwritten", async () => {
+  const { start } = await openStory();
+  const page = await start();
+  const { createNovelPipeline } = await import("./novelPipeline");
+  const scope = { ...(await openApp()), root: 339, profileId: 340 } as const;
+  const other = createNovelPipeline(scope, () => story);
+  pages.push(other);
+  await other.open();
+  await page.start();
+  await page.agree();
+  await other.start();
+  other.setConsent(true);
+  await other.confirm();
+  expect(other.steps.state.getState().error).toContain("请重新打开核对");
+  const { workflow } = page.state();
+  expect((await start()).state().workflow?.workflowId).toBe(workflow?.workflowId);
+  expect(await ledger(page.teamId)).toHaveLength(2);
+});
+
 test("a plan that is tried again is open again, until its end is known", async () => {
   const page = await (await openStory()).start();
   await page.start();

@@ -2,6 +2,7 @@ import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
 import type { ServiceReply } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
+import { createOwnWriter } from "@/core/storage/storedRecord";
 import type { ImageModel } from "@/paid/imageModels";
 import type { TextModel } from "@/paid/textRequests";
 import type { NovelForm } from "../novelForm";
@@ -46,6 +47,9 @@ interface PipelineView {
 
 export type PipelineDesk = ReturnType<typeof createPipelineDesk>;
 
+/** Older records don't name the plan. */
+const idOf = (state?: PipelineState) => state?.planRequestId ?? state?.workflowId;
+
 /** What all steps of a story share: what is known and stored of it, and the way to the service. */
 export function createPipelineDesk(scope: PipelineScope, form: () => NovelForm) {
   const store = createStore<PipelineView>(() => ({
@@ -57,6 +61,7 @@ export function createPipelineDesk(scope: PipelineScope, form: () => NovelForm) 
     voiceOpen: false,
   }));
   const record = pipelineRecord(scope);
+  const write = createOwnWriter(record, idOf, "另一窗口已开始其他故事，请重新打开核对");
   let isOpen = false;
 
   /** A page that was left sends nothing more; what was sent is taken up when it is opened again. */
@@ -74,8 +79,7 @@ export function createPipelineDesk(scope: PipelineScope, form: () => NovelForm) 
   /** Nothing follows from a change before it is stored. */
   async function save(state: PipelineState | undefined) {
     demand(isOpen, "原故事页面已变化");
-    if (state) await record.write(state);
-    else await record.change(() => undefined);
+    await write(store.getState().state, state);
     demand(isOpen, "原故事页面已变化，回执已保留");
     store.setState({ state });
   }

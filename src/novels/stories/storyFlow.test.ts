@@ -178,6 +178,22 @@ test("a story whose model was withdrawn while it was on its way is paid once", a
   expect(page.state()).toMatchObject({ quote: undefined, result: { status: "completed" } });
 });
 
+test("a story that is on its way in another window isn't overwritten", async () => {
+  const page = await openPage(await newDevice());
+  const other = await openWriter(page.member);
+  page.story.edit({ storyTitle: "消失的末班车" });
+  await page.flow.generate();
+  const fault = { method: "POST", path: "mobile/novel-story/submit", times: 1, kind: "lost" };
+  await control(service, "faults", fault);
+  await agree(page);
+  other.story.edit({ storyTitle: "怕黑的小狐狸" });
+  await other.flow.generate();
+  await agree(other);
+  expect(other.flow.steps.state.getState().error).toBe("原故事回执已变化，请重新打开核对");
+  const later = await openWriter(page.member);
+  expect(later.state().receipt).toEqual(page.state().receipt);
+});
+
 test("a story that is brought along fills an empty form, and replaces no other", async () => {
   const { member } = await openPage(await newDevice());
   const { createStoryForm } = await import("../form/storyForm");

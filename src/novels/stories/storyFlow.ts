@@ -2,7 +2,7 @@ import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
 import { demand } from "@/core/records";
 import { keepScript } from "@/core/storage/scriptDrafts";
-import { storedRecord } from "@/core/storage/storedRecord";
+import { createOwnWriter, storedRecord } from "@/core/storage/storedRecord";
 import { renewExpired } from "@/paid/renewExpired";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
 import { neverArrived, textService } from "@/paid/textRequests";
@@ -66,6 +66,11 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
     (stored) => readStoryReceipt(stored, teamId, root),
     { name: "故事回执", unsaved: "原故事回执保存未确认，未发起新调用" },
   );
+  const write = createOwnWriter(
+    record,
+    (receipt) => (receipt?.applied ? undefined : receipt?.requestId),
+    "原故事回执已变化，请重新打开核对",
+  );
   const steps = createSteps("原故事结果待核对，请保留原回执");
   const store = createStore<StoryState>(() => ({
     ready: false,
@@ -78,7 +83,7 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
   const order = createTextOrder(store, {
     steps,
     service: ({ profileId }) => serviceOf(profileId),
-    write: (receipt) => (receipt ? record.write(receipt) : record.change(() => undefined)),
+    write: (receipt) => write(store.getState().receipt, receipt),
     read: readStoryResult,
     accept,
     notAgreed: changed,
@@ -206,7 +211,7 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
     if (receipt.applied || !isOpen) return;
     const isFilled = await host.adopt(body, (form) => storyCanFill(form, receipt));
     const applied = { ...receipt, applied: true };
-    await record.write(applied);
+    await write(receipt, applied);
     const notice = isFilled
       ? "故事已填入正文，并保存到脚本草稿"
       : "故事已保存到脚本草稿，保留当前手动修改的正文或设置";

@@ -16,11 +16,16 @@ async function openWriter() {
   const member = await openApp();
   const { createVoiceWritingFlow } = await import("./voiceWritingFlow");
   const field = { content: "旧文案", apply: jest.fn(async () => true) };
-  const flow = createVoiceWritingFlow({ ...member, profileId: 327, field: () => field });
-  await flow.open();
+  const openWindow = async () => {
+    const flow = createVoiceWritingFlow({ ...member, profileId: 327, field: () => field });
+    await flow.open();
+    return flow;
+  };
+  const flow = await openWindow();
   await flow.generate(" 周末露营 ", 100);
   return {
     device,
+    openWindow,
     field,
     flow,
     state: flow.store.getState,
@@ -110,6 +115,17 @@ test("a request whose model was withdrawn may still arrive, and stays", async ()
   await writer.flow.resume();
   expect(writer.error()).toBe("原文字模型不可用，未重新生成");
   expect(writer.state().receipt).toBe(receipt);
+});
+
+test("a script that is on its way in another window isn't overwritten", async () => {
+  const writer = await openWriter();
+  const other = await writer.openWindow();
+  const receipt = await lose(writer);
+  await other.generate("周末露营", 100);
+  other.setConsent(true);
+  await other.confirm();
+  expect(other.steps.state.getState().error).toBe("原口播创作回执已变化，请重新打开核对");
+  expect((await writer.openWindow()).store.getState().receipt).toEqual(receipt);
 });
 
 test("a price that ran out gives way to a new one", async () => {

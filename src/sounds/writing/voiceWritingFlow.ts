@@ -2,7 +2,7 @@ import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
 import { RequestError } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
-import { storedRecord } from "@/core/storage/storedRecord";
+import { createOwnWriter, storedRecord } from "@/core/storage/storedRecord";
 import { priceRenewed, renewExpired } from "@/paid/renewExpired";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
 import { mayArrive, neverArrived, textService } from "@/paid/textRequests";
@@ -59,6 +59,11 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     (value) => readVoiceWritingReceipt(value, scope),
     { name: "口播创作回执", unsaved: "原口播创作回执保存未确认，未发起创作" },
   );
+  const write = createOwnWriter(
+    stored,
+    (receipt) => receipt?.requestId,
+    "原口播创作回执已变化，请重新打开核对",
+  );
   const steps = createSteps("原口播创作结果待核对");
   const store = createStore<VoiceWritingState>(() => ({
     ready: false,
@@ -70,7 +75,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
   const order = createTextOrder(store, {
     steps,
     service: () => service,
-    write: (receipt) => (receipt ? stored.write(receipt) : stored.change(() => undefined)),
+    write: (receipt) => write(store.getState().receipt, receipt),
     read: readVoiceWritingResult,
     accept: (result) => store.setState({ result }),
     notAgreed: "请重新核对口播文案报价",
