@@ -108,6 +108,27 @@ test("a price that has risen meanwhile waits for a consent of its own", async ()
   expect(writer.error()).toBe("请重新核对口播文案报价");
 });
 
+test("a script that arrives late is there, though its price has fallen meanwhile", async () => {
+  const { device, flow, state } = await openWriter();
+  const { network } = device;
+  const late: Request[] = [];
+  device.network = (request) => {
+    if (!request.url.includes("voice-writing/submit")) return network(request);
+    late.push(request);
+    throw new Error("lost");
+  };
+  flow.setConsent(true);
+  await flow.confirm();
+  device.network = async (request) => {
+    const reply = await network(request);
+    if (!request.url.includes("voice-writing/quote")) return reply;
+    for (const submit of late) await network(submit);
+    return Response.json({ ...(await reply.json()), points: 0 }, reply);
+  };
+  await flow.resume();
+  expect(state().result?.status).toBe("completed");
+});
+
 test("a request whose model was withdrawn may still arrive, and stays", async () => {
   const writer = await openWriter();
   const receipt = await lose(writer);

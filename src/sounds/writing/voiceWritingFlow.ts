@@ -172,9 +172,9 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
       "原文字模型不可用，未重新生成",
     );
     const quote = await priceOf({ topic, model });
+    // What was agreed to still holds, and may be on its way: nobody could read its script at another price.
+    if (quote.points !== points && mayArrive(receipt)) return receipt;
     if (quote.points > points) {
-      // What was agreed to still holds, and may be on its way.
-      if (mayArrive(receipt)) return receipt;
       await order.forget();
       offer(quote, receipt.requestId);
       throw new Error(priceRenewed);
