@@ -1,4 +1,5 @@
 import { ConnectionLost, type Reply, send } from "@/platform/requests";
+import { errorText } from "../errorText";
 import { clearOriginalSession, session, sessionExpired } from "../session/session";
 import { accountOrigin } from "../settings";
 import { RequestAborted, withRequestDeadline } from "./deadline";
@@ -40,13 +41,14 @@ export const isNotOffered = (error: unknown) =>
 const wordless = (status: number) => `服务未返回可用结果（HTTP ${status}）`;
 
 /**
- * The service itself says that it doesn't have what it was asked for. An answer without words may come from
- * anywhere on the way there.
+ * The service itself says that it doesn't have what it was asked for. An answer without words for users may come
+ * from anywhere on the way there.
  */
 export const isMissing = (error: unknown) =>
   error instanceof RequestError &&
   error.status === 404 &&
   error.message !== wordless(404) &&
+  errorText(error, "") !== "" &&
   !isNotOffered(error);
 
 /** No answer came; whether the service acted on the request is not known. */
