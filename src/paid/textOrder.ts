@@ -1,7 +1,7 @@
 import type { StoreApi } from "zustand/vanilla";
 import type { Steps } from "@/core/flow/steps";
 import { demand } from "@/core/records";
-import { demandVoid, type PricedRequest } from "./textRequests";
+import { demandVoid, neverArrived, type PricedRequest } from "./textRequests";
 
 /** What the store of a flow holds of its text. */
 export interface TextOrderState<Quote, Receipt, Result> {
@@ -41,6 +41,8 @@ export function createTextOrder<Quote, Receipt extends PricedRequest, Result>(
     await accept(read(value, receipt), receipt);
   }
 
+  const ask = async (receipt: Receipt) => take(await service(receipt).query(receipt), receipt);
+
   async function forget() {
     await write();
     setState({ receipt: undefined, result: undefined });
@@ -66,7 +68,17 @@ export function createTextOrder<Quote, Receipt extends PricedRequest, Result>(
     forget,
 
     send: async (receipt: Receipt) => take(await service(receipt).submit(receipt), receipt),
-    ask: async (receipt: Receipt) => take(await service(receipt).query(receipt), receipt),
+    ask,
+
+    /** The same for a request that may never have arrived. Gives whether it has. */
+    find: (receipt: Receipt): Promise<boolean> =>
+      ask(receipt).then(
+        () => true,
+        (error) => {
+          if (!neverArrived(error)) throw error;
+          return false;
+        },
+      ),
 
     /** Whether there is room for another text now: only where the request can't arrive any more. */
     async giveUp(receipt: Receipt): Promise<boolean> {

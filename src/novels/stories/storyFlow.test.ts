@@ -151,6 +151,32 @@ test("a lost request that nobody wants any more makes room for another", async (
   expect(page.state().quote?.topic).toContain("怕黑的小狐狸");
 });
 
+test("a story that arrives while its new price is looked at is there at the old one", async () => {
+  const device = await newDevice();
+  const page = await openPage(device);
+  page.story.edit({ storyTitle: "消失的末班车" });
+  await page.flow.generate();
+  const { network } = device;
+  const late: Request[] = [];
+  device.network = (request) => {
+    if (!request.url.includes("submit")) return network(request);
+    late.push(request);
+    throw new Error("lost");
+  };
+  await agree(page);
+  device.network = async (request) => {
+    const reply = await network(request);
+    if (!request.url.includes("quote")) return reply;
+    return Response.json({ ...(await reply.json()), points: 9 }, reply);
+  };
+  await page.flow.generate();
+  expect(page.state()).toMatchObject({ quote: { points: 9 }, repaired: {} });
+  for (const request of late) await network(request);
+  await agree(page);
+  expect(page.error()).toBe("");
+  expect(page.state()).toMatchObject({ quote: undefined, result: { status: "completed" } });
+});
+
 test("a story whose model was withdrawn while it was on its way is paid once", async () => {
   const device = await newDevice();
   const page = await openPage(device);

@@ -179,6 +179,8 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
       const isKnown = repaired?.quote.quoteToken === quote.quoteToken;
       const renew = () => getQuote(quote.topic, quote.model, repaired);
       if (!isKnown) await renewExpired(quote, renew);
+      // It may have arrived while its new price was looked at.
+      if (repaired && !isKnown && (await order.find(repaired))) return dropQuote();
       const fresh = {
         teamId,
         profileId: quote.profileId,

@@ -5,7 +5,7 @@ import { demand } from "@/core/records";
 import { createOwnWriter, storedRecord } from "@/core/storage/storedRecord";
 import { priceRenewed, renewExpired } from "@/paid/renewExpired";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
-import { mayArrive, neverArrived, textService } from "@/paid/textRequests";
+import { mayArrive, textService } from "@/paid/textRequests";
 import { clipboard } from "@/platform/clipboard";
 import { randomUuid } from "@/platform/random";
 import { type VoiceWritingProfile, voiceWritingTopic } from "./voiceWritingInput";
@@ -121,7 +121,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     return steps.run(async () => {
       const { ready, receipt } = store.getState();
       demand(ready, "请先读取原口播创作回执");
-      if (receipt) return order.ask(receipt).catch(unlessUnsent);
+      if (receipt) return order.find(receipt);
       store.setState({ quote: undefined, requestId: "", consent: false });
       await makeQuote(voiceWritingTopic(profileId, requirement, limit));
     });
@@ -132,7 +132,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     const { receipt, result } = store.getState();
     if (!receipt) return false;
     store.setState({ open: true });
-    if (!result) steps.run(() => order.ask(receipt).catch(unlessUnsent));
+    if (!result) steps.run(() => order.find(receipt));
     return true;
   }
 
@@ -159,8 +159,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     });
 
   const resume = order.forReceipt(async (receipt) => {
-    const isKnown = await order.ask(receipt).then(() => true, unlessUnsent);
-    await order.send(isKnown ? receipt : await priceAgain(receipt));
+    await order.send((await order.find(receipt)) ? receipt : await priceAgain(receipt));
   });
 
   /** A price that was never paid may have run out. One that is higher needs a consent of its own. */
@@ -245,10 +244,4 @@ export type VoiceWritingFlow = ReturnType<typeof createVoiceWritingFlow>;
 /** Nobody asked yet, so it is soon enough to say why nothing was found when somebody does. */
 function unlessUnknown(error: unknown) {
   if (!(error instanceof RequestError && error.status === 404)) throw error;
-}
-
-/** What the service never received is no failure: it can be sent again. */
-function unlessUnsent(error: unknown): false {
-  if (neverArrived(error)) return false;
-  throw error;
 }

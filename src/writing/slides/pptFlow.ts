@@ -6,7 +6,7 @@ import { RequestError } from "@/core/net/accountClient";
 import { demand, reader } from "@/core/records";
 import { renewExpired } from "@/paid/renewExpired";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
-import { neverArrived, textService } from "@/paid/textRequests";
+import { textService } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
 import { type PptScope, pptStores } from "./pptStores";
 import {
@@ -134,6 +134,8 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
       const { retried, receipt: pending } = store.getState();
       demand(pending?.requestId === retried?.requestId, "已有PPT原回执，请先核对");
       await renewExpired(quote, () => getQuote(quote.topic, retried));
+      // It may have arrived while its new price was looked at.
+      if (retried && (await order.find(retried))) return dropQuote();
       const receipt = { teamId, requestId: retried?.requestId ?? randomUuid(), quote };
       const isWanted = wishes.watch();
       await order.keep(receipt);
@@ -172,10 +174,7 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
 
   /** Sends the request once more under its own id. What never arrived needs a new price first. */
   const resume = order.forReceipt(async (receipt) => {
-    try {
-      await order.ask(receipt);
-    } catch (error) {
-      if (!neverArrived(error)) throw error;
+    if (!(await order.find(receipt))) {
       // The input may hold the next topic by now.
       dropQuote();
       return getQuote(receipt.quote.topic, receipt);
