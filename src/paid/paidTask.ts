@@ -35,9 +35,9 @@ export function createPaidTask<
   async function readStored(): Promise<string> {
     const receipt = await tool.receipts.read();
     const { ready, form: shown } = store.getState();
-    // On a page that is read once more stands what is newer than its draft.
+    // On a page that is read once more stands what is newer than its draft. Older receipts hold no form.
     const held = receipt?.form ?? (ready ? shown : undefined);
-    const draft = receipt || held ? { form: held, notice: "" } : await tool.drafts.read();
+    const draft = held ? { form: held, notice: "" } : await tool.drafts.read();
     store.setState({ receipt, form: draft.form ?? tool.firstForm, ready: true });
     form.repeatEarly();
     return draft.notice;

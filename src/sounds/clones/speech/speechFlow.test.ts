@@ -40,3 +40,31 @@ test("a page that is opened for another voice leaves the old speech, and goes on
     form: { voiceId: fresh?.id, text: "今天的茶很香。" },
   });
 });
+
+test("a speech that an older app has ordered leaves the draft as it was", async () => {
+  const token = await newSession(service);
+  const device = signedInDevice(service, token);
+  startPhone(device);
+  const member = await openApp();
+  const { createSpeechFlow } = await import("./speechFlow");
+  await addVoice(service, token, member.teamId);
+  const flow = createSpeechFlow(member);
+  await flow.open();
+  flow.write("今天的茶很香。");
+  await flow.getQuote();
+  flow.setConsent(true);
+  await flow.confirm();
+  flow.close();
+
+  const key = `tarvo.mobile.speech-receipt.v1:${member.accountId}:${member.teamId}`;
+  const { form: _, ...older } = JSON.parse(device.storage.get(key) ?? "");
+  device.storage.set(key, JSON.stringify(older));
+  const later = createSpeechFlow(member);
+  await later.open();
+  expect(await later.next()).toBe(true);
+  expect(later.store.getState()).toMatchObject({
+    receipt: undefined,
+    form: { text: "今天的茶很香。" },
+  });
+  later.close();
+});
