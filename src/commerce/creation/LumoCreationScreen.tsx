@@ -18,7 +18,7 @@ import { CreationFoot } from "./CreationFoot";
 import { CreationQuote } from "./CreationQuote";
 import { CreationSheets } from "./CreationSheets";
 import { CreationSteps } from "./CreationSteps";
-import { type CreationPage, enterCreationPage, leaveForBilling } from "./creationPage";
+import { type CreationPage, enterCreationPage, forgetCreationPage } from "./creationPage";
 import type { CreationPlace, CreationScope } from "./creationPlace";
 import { ProductFields } from "./ProductFields";
 import { TemplateFields } from "./TemplateFields";
@@ -64,13 +64,12 @@ function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScree
 
   /** Asks first where something would be lost. */
   function leave(go: () => void) {
-    if (page.isLosing()) setLeaving(() => go);
-    else go();
-  }
-
-  function buyPoints() {
-    leaveForBilling(page);
-    onBilling();
+    const leaveForGood = () => {
+      forgetCreationPage(page);
+      go();
+    };
+    if (page.isLosing()) setLeaving(() => leaveForGood);
+    else leaveForGood();
   }
 
   return (
@@ -96,7 +95,7 @@ function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScree
       >
         <View style={styles.content}>
           {view === "task" && <Task page={page} />}
-          {view === "quote" && <CreationQuote page={page} onBilling={buyPoints} />}
+          {view === "quote" && <CreationQuote page={page} onBilling={onBilling} />}
           {isForm && <Form page={page} />}
         </View>
       </Page>

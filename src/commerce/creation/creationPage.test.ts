@@ -21,8 +21,8 @@ async function openPage(toolId: number, templateId?: number) {
   const add = (name: string) =>
     addFile(service, token, member.teamId, { name, content: picture() });
   const files = [await add("一.png"), await add("二.png")] as const;
-  const { createCreationPage } = await import("./creationPage");
-  const page = createCreationPage({ ...member, toolId, templateId });
+  const { enterCreationPage } = await import("./creationPage");
+  const page = enterCreationPage({ ...member, toolId, templateId });
   pages.push(page);
   await page.open();
   const pick = (slot: string, file = files[0]) => {
@@ -132,7 +132,7 @@ test("a film that the team can't pay any more is not ordered", async () => {
   expect([quote?.available, receipt]).toEqual([1.5, undefined]);
 });
 
-test("what was written outlasts a second reading, and the way to more points", async () => {
+test("what was written outlasts a second reading, and a page that closes unasked", async () => {
   const { page, pick, form } = await openPage(1);
   pick("images");
   page.advanceSource();
@@ -145,8 +145,7 @@ test("what was written outlasts a second reading, and the way to more points", a
   expect(form()).toEqual(written);
 
   await page.getQuote();
-  const { enterCreationPage, leaveForBilling } = await import("./creationPage");
-  leaveForBilling(page);
+  const { enterCreationPage, forgetCreationPage } = await import("./creationPage");
   page.close();
   const later = enterCreationPage(page.scope);
   pages.push(later);
@@ -154,6 +153,6 @@ test("what was written outlasts a second reading, and the way to more points", a
   expect(later.store.getState()).toMatchObject({ form: written, quote: undefined });
   await later.getQuote();
   expect(later.store.getState().quote?.points).toEqual(expect.any(Number));
-  // Whoever then leaves the page for good begins anew.
+  forgetCreationPage(later);
   expect(enterCreationPage(page.scope).store.getState().form.files).toEqual([]);
 });

@@ -302,22 +302,20 @@ export function createCreationPage(scope: CreationScope) {
 
 export type CreationPage = ReturnType<typeof createCreationPage>;
 
-/** Pages that were left to buy points. */
-const leftPages = new Map<string, CreationPage>();
+/** A form is stored nowhere, so its page waits for whoever has to buy points or to sign in again. */
+const pages = new Map<string, CreationPage>();
 
 const keyOf = ({ accountId, teamId, toolId, templateId }: CreationScope) =>
   [accountId, teamId, toolId, templateId].join(":");
 
-/** The form is stored nowhere, so its page waits for whoever has to buy points first. */
-export function leaveForBilling(page: CreationPage) {
-  page.cancelQuote();
-  leftPages.set(keyOf(page.scope), page);
-}
-
-/** The page as it was left to buy points, or a new one. */
+/** The page as it was when it closed, without its price, or a new one. */
 export function enterCreationPage(scope: CreationScope): CreationPage {
   const key = keyOf(scope);
-  const page = leftPages.get(key) ?? createCreationPage(scope);
-  leftPages.delete(key);
+  const page = pages.get(key) ?? createCreationPage(scope);
+  pages.set(key, page);
+  page.cancelQuote();
   return page;
 }
+
+/** Whoever leaves for good begins anew the next time. */
+export const forgetCreationPage = ({ scope }: CreationPage) => void pages.delete(keyOf(scope));
