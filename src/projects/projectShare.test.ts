@@ -1,3 +1,4 @@
+import { createService } from "@service/service";
 import { pairedMember } from "@/desktop/testing/pairedMember";
 import { newService, openApp } from "@/library/testing/member";
 import { startPhone } from "@/platform/testing/phone";
@@ -5,7 +6,8 @@ import { startPhone } from "@/platform/testing/phone";
 const worked = () => jest.advanceTimersByTimeAsync(5000);
 
 test("a code opens the project until a newer one comes, or until it is withdrawn", async () => {
-  const service = newService();
+  // The phone's clock runs days ahead.
+  const service = createService({ now: () => Date.now() - 10 * 86_400_000 });
   const [owner, guest] = [await pairedMember(service), await pairedMember(service)];
   startPhone(owner.device);
   const projectId = `project-sample-${owner.teamId}-ai_compose-1`;

@@ -1,3 +1,4 @@
+import { serviceNow } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { clipboard } from "@/platform/clipboard";
 import { randomUuid } from "@/platform/random";
@@ -82,7 +83,7 @@ export function createProjectShare(place: Shared, reviewed?: ShareIntent, isRevi
       steps.run(async () => {
         await operation.ask();
         const made = getState().outcome?.made;
-        demand(made && made.expiresAt > Date.now(), "共享码已失效，请重新核对");
+        demand(made && made.expiresAt > serviceNow(), "共享码已失效，请重新核对");
         const isCopied = await clipboard.write(made.code).catch(() => false);
         demand(isCopied, "系统未确认复制，请长按上方共享码复制");
       }),

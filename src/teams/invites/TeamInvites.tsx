@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
+import { serviceNow } from "@/core/net/accountClient";
 import { timeText } from "@/core/timeText";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
@@ -95,7 +96,7 @@ function Actions({ teamId, flow, invite }: ActionsProps) {
         <Button
           kind="link"
           title="延长有效期"
-          disabled={isBlocked || !canProlong(invite, Date.now())}
+          disabled={isBlocked || !canProlong(invite, serviceNow())}
           onPress={() => flow.execute("resendInvite", { teamId, inviteId })}
         />
       )}
