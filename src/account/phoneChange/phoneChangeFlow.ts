@@ -2,7 +2,7 @@ import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
 import { createJournaledOperation, type OperationState } from "@/core/flow/journaledOperation";
-import { RequestError, request } from "@/core/net/accountClient";
+import { RequestError, requestForAccount } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
 import { digits, phoneDigits } from "../digits";
@@ -50,7 +50,8 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
   const { getState, setState } = store;
   const { run } = steps;
 
-  const call = (path = "", body?: object) => request(`mobile/phone-change${path}`, body, 30_000);
+  const call = (path = "", body?: object) =>
+    requestForAccount(accountId, `mobile/phone-change${path}`, body, 30_000);
 
   /** Asks about a change, or goes on with it. */
   async function callFor(receipt: PhoneChangeReceipt, path = "", body?: object) {

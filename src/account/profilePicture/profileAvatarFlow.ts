@@ -1,7 +1,7 @@
 import { createStore } from "zustand/vanilla";
 import { createJournaledOperation, type OperationState } from "@/core/flow/journaledOperation";
 import { createSteps } from "@/core/flow/steps";
-import { request } from "@/core/net/accountClient";
+import { request, requestForAccount } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { onForegroundChange } from "@/platform/foreground";
 import { randomUuid } from "@/platform/random";
@@ -46,7 +46,8 @@ export function createProfileAvatarFlow(accountId: string, onChanged: () => Prom
   /** Asks about a save, or goes on with it. */
   async function callFor(receipt: AvatarReceipt, path = "", body?: object) {
     const place = `mobile/profile/avatar/requests/${receipt.requestId}${path}`;
-    return avatarState((await request(place, body)).value, accountId, receipt);
+    const { value } = await requestForAccount(accountId, place, body);
+    return avatarState(value, accountId, receipt);
   }
 
   const saving = createJournaledOperation(store, {
@@ -114,7 +115,8 @@ export function createProfileAvatarFlow(accountId: string, onChanged: () => Prom
       const content = image && { sourceHash, image: image.image };
       const body = { requestId, action, expectedVersion, ...content };
       await saving.send(receipt, async () => {
-        const { value } = await request("mobile/profile/avatar", body, 120_000);
+        const path = "mobile/profile/avatar";
+        const { value } = await requestForAccount(accountId, path, body, 120_000);
         return avatarState(value, accountId, receipt);
       });
     });

@@ -1,7 +1,7 @@
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
 import { createSteps } from "@/core/flow/steps";
-import { request } from "@/core/net/accountClient";
+import { request, requestForAccount } from "@/core/net/accountClient";
 import { type AccountProfile, checkProfile } from "../accountProfile";
 
 interface SettingsState {
@@ -37,7 +37,8 @@ export function createSettingsFlow(accountId: string) {
   /** Gives whether the settings can move on from the saved profile. */
   async function save(onChanged: () => unknown): Promise<boolean> {
     const isSaved = await steps.run(async () => {
-      const { value } = await request("mobile/profile", { name: shownName(store.getState()) });
+      const name = shownName(store.getState());
+      const { value } = await requestForAccount(accountId, "mobile/profile", { name });
       store.setState({ profile: checkProfile(value, accountId), typedName: undefined });
       await onChanged();
     });
