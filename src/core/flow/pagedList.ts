@@ -99,12 +99,14 @@ export function createPagedList<Row extends object, Search = undefined>(
   /** Reads the first page again, and leaves the reader where they are in the later ones. */
   const renew = () =>
     readPage(1, getState().search, (items, end) => {
-      const { rows, page, hasMore } = getState();
+      const { rows, page, hasMore, total = 0 } = getState();
       const fresh = merged(items);
       const all = once([...fresh, ...rows, ...fresh]);
       // Where no row is known any more, others may be missing in between.
       const isKnown = all.length < fresh.length + rows.length;
-      const goesOn = end.hasMore && rows.length > fresh.length && isKnown;
+      // What has come and doesn't stand on this page is somewhere among the later ones.
+      const isHere = (end.total ?? 0) - total <= all.length - rows.length;
+      const goesOn = end.hasMore && rows.length > fresh.length && isKnown && isHere;
       const list = goesOn ? { rows: all, page, hasMore } : { rows: fresh, isRead: true };
       setState({ ...end, ...list });
     });

@@ -80,6 +80,15 @@ test("what happens to one item leaves the reader of a long list where he is", as
   expect([names().sort(), state().place]).toEqual([numbered, place]);
 });
 
+test("a file that comes in behind a page of folders is found among them", async () => {
+  const { library, names, upload } = await start(numbered);
+  await library.loadMore();
+  const { id } = await upload();
+  await library.takeUploaded(id, {});
+  await library.readOn();
+  expect(names()).toEqual([...numbered, "春.png"]);
+});
+
 test("a tool that takes sounds gets to see one behind thirty pictures", async () => {
   const { openLibrary, add } = await start();
   const second = Buffer.alloc(44 + 8000);
