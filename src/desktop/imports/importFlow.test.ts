@@ -82,6 +82,19 @@ test("a request that never arrived is kept, and once stopped makes room for anot
   later.close();
 });
 
+test("transfers keep their places while they are followed", async () => {
+  const { first, file, device } = await openImports();
+  await first.pick(file);
+  await first.pick(await uploadPicture(device, first.place));
+  const places = () => first.getState().rows.map(({ requestId }) => requestId);
+  const before = places();
+  for (let reads = 0; reads < 3; reads += 1) {
+    await jest.advanceTimersByTimeAsync(1500);
+    expect(places()).toEqual(before);
+  }
+  first.close();
+});
+
 test("a file of another kind begins nothing; an unreadable record is set aside, and said so", async () => {
   const { first, file, open, lose, reconnect } = await openImports();
   await first.pick({ ...file, mime: "audio/mpeg" });

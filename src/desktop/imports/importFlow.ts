@@ -72,12 +72,14 @@ export function createImportFlow(
 
   const find = (requestId: string) => call(`/${requestId}?${queryOf({ teamId })}`);
 
-  /** What was heard of last stands first. */
+  /** A new one stands first. The others keep their places, or a tap would meet another one. */
   function accept(value: unknown) {
     const transfer = readTransfer(value);
     onComputer(transfer.computerOnline);
-    const others = getState().rows.filter(({ requestId }) => requestId !== transfer.requestId);
-    setState({ rows: [transfer, ...others] });
+    const { rows } = getState();
+    const isKnown = rows.some(({ requestId }) => requestId === transfer.requestId);
+    if (isKnown) list.replace(transfer);
+    else setState({ rows: [transfer, ...rows] });
   }
 
   const named = isUsual ? {} : { capabilityId };
