@@ -56,7 +56,11 @@ export function addWorks({ get }: Operations, families: Family[], parts: Parts) 
     const skipped = Math.max(0, start - films.length);
     const limits = [skipped, start + size - skipped] as const;
     const { tasks, total } = store.listWorks(teamId, paths, parts.now() - saving, ...limits);
-    const works = [...tasks.flatMap(rowFor(accountId)), ...films];
+    const tellTask = rowFor(accountId);
+    const works = [
+      ...tasks.map((task) => ({ createdAt: task.createdAt, tell: () => tellTask(task) })),
+      ...films,
+    ];
     works.sort((one, other) => other.createdAt - one.createdAt);
     return {
       accountId,
@@ -64,7 +68,7 @@ export function addWorks({ get }: Operations, families: Family[], parts: Parts) 
       page,
       size,
       ...scope,
-      items: works.slice(start - skipped, start - skipped + size),
+      items: works.slice(start - skipped, start - skipped + size).flatMap(({ tell }) => tell()),
       total: total + films.length,
     };
   });
