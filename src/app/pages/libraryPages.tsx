@@ -17,12 +17,14 @@ interface PageProps {
   shell: Shell;
 }
 
-/** How lists of works open again what stands in them. */
+/** How lists of works open again what stands in them. The commerce build has no pages but those of its films. */
 const reopening = (shell: Shell) => ({
   product: shell.product,
-  onEditDrawing: (restore: DrawingRestore) => editOriginalDrawing(shell, restore),
   onOpenVideo: (link: VideoWorkLink) => openOriginalVideo(shell, link),
-  onOpenWork: (work: ToolWork) => openOriginalWork(shell, work),
+  ...(shell.product !== "lumo" && {
+    onEditDrawing: (restore: DrawingRestore) => editOriginalDrawing(shell, restore),
+    onOpenWork: (work: ToolWork) => openOriginalWork(shell, work),
+  }),
 });
 
 const placeOf = (shell: Shell) => shell.placeOf(pageKey(shell.store.getState()));
