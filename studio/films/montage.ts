@@ -1,8 +1,9 @@
 import { readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
-import { createCanvas } from "@napi-rs/canvas";
+import { createCanvas, loadImage } from "@napi-rs/canvas";
 import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
+import { onWhite } from "../retouching/ground";
 import { inFolder } from "../scratch";
 import { type Caption, ENTRANCE, inTurn, showCaption } from "./captions";
 import { codec, encode } from "./film";
@@ -35,7 +36,7 @@ export interface Montage {
 }
 
 /** Only these are read: others could name further files to be read with them. */
-const readable = "mov,matroska,avi,mpegts,jpeg_pipe,png_pipe,webp_pipe,bmp_pipe,gif";
+const readable = "mov,matroska,avi,mpegts,jpeg_pipe";
 const entrances = {
   cut: "null",
   fade: "fade=in:st=0:d=0.35",
@@ -54,12 +55,14 @@ export const assemble = (montage: Montage, tell: (done: number) => void): Promis
     const keep = (name: string, content: string | Uint8Array) =>
       writeFile(join(folder, name), content);
     for (const [index, cutting] of cuttings.entries()) {
-      await keep("brought", cutting.file);
-      await make(...cuttingOptions(montage, cutting, index), `${codec} -r ${RATE} -an ${index}.ts`)
+      try {
+        await keep("brought", cutting.isFilm ? cutting.file : await asPhoto(cutting.file));
+        const options = cuttingOptions(montage, cutting, index);
+        await make(...options, `${codec} -r ${RATE} -an ${index}.ts`);
+      } catch {
         // What a damaged file is about is of no use to anyone.
-        .catch(() => {
-          throw new Impossible("有一份素材无法读取，请更换后重新生成方案");
-        });
+        throw new Impossible("有一份素材无法读取，请更换后重新生成方案");
+      }
       tell((0.8 * (index + 1)) / cuttings.length);
     }
     await keep("films", cuttings.map((_, index) => `file '${index}.ts'\n`).join(""));
@@ -75,6 +78,9 @@ export const assemble = (montage: Montage, tell: (done: number) => void): Promis
     );
     return readFile(join(folder, "film.mp4"));
   });
+
+/** Films know nothing clear: what was cut out lies on white. */
+const asPhoto = async (picture: Uint8Array) => onWhite(await loadImage(picture)).encode("jpeg", 95);
 
 const wordsOf = ({ text = "", seconds }: Cutting) => ({ text, seconds });
 
