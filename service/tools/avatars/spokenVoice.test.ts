@@ -30,6 +30,13 @@ test.each([
   await expect(read(samples)).rejects.toThrow(message);
 });
 
+test("hours of sound are refused without being opened", async () => {
+  const open = jest.fn();
+  const hour = { ...sound, durationMs: 3_600_000 };
+  await expect(readVoice(hour, open, longest)).rejects.toThrow("不超过3分钟");
+  expect(open).not.toHaveBeenCalled();
+});
+
 test("a voice that nobody can hear has no price", async () => {
   await expect(read(72_000, 0)).rejects.toThrow("听不到声音");
 });

@@ -20,15 +20,15 @@ const headBytes = 44;
 /** Makes one channel of a sound, as avatars speak it, and measures that. */
 export async function readVoice(sound: TeamFile, draw: Workshop["draw"], most: Limits) {
   if (!sound.record.mime.startsWith("audio/")) refuse(400, "请选择一段声音作为配音");
+  const refuseLength = (milliseconds: number) =>
+    refuse(400, `配音需长于2秒、${most.length}，当前为${lengthText(milliseconds)}，请换一段配音`);
+  // Hours of sound would fill the memory. What a file says of its length may be a little wrong.
+  if (sound.durationMs > (2000 * most.samples) / sampleRate) refuseLength(sound.durationMs);
   const sounds = [await readFile(sound.path)];
   const content = await draw({ kind: "mix", sounds, isSpeech: true });
   const samples = Math.floor((content.length - headBytes) / 2);
   const { duration } = measuresOf(samples);
-  if (samples <= 2 * sampleRate || samples > most.samples)
-    refuse(
-      400,
-      `配音需长于2秒、${most.length}，当前为${lengthText(1000 * duration)}，请换一段配音`,
-    );
+  if (samples <= 2 * sampleRate || samples > most.samples) refuseLength(1000 * duration);
   if (isSilent(content)) refuse(400, "这段配音里听不到声音，请换一段配音，或重新录制");
   return {
     content,
