@@ -1,7 +1,10 @@
 import { openEyes } from "../photos/openCv";
 import { openPhoto } from "../photos/openPhoto";
+import { isCut } from "../photos/subject";
 import type { Wish } from "../picture/brief";
 import { Impossible } from "../refusal";
+import type { Picture } from "../renderer/paint";
+import { onWhite } from "../retouching/ground";
 import type { ActName } from "./acts";
 
 /** Someone dances, sings or goes through an effect. */
@@ -18,10 +21,11 @@ export interface Performance extends Wish {
   photos?: readonly Uint8Array[];
 }
 
-/** Painted pictures are looked at like photos. */
-export async function photosOf({ photos = [] }: Performance) {
+/** Painted pictures are looked at like photos. Films know nothing clear: who was cut out stands on white. */
+export async function photosOf({ photos = [] }: Performance): Promise<Picture[]> {
   await openEyes();
-  return Promise.all(photos.map(openPhoto));
+  const opened = await Promise.all(photos.map(openPhoto));
+  return opened.map((photo) => (isCut(photo) ? onWhite(photo) : photo));
 }
 
 export function refuse(): never {

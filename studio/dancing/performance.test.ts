@@ -58,6 +58,16 @@ test("a pet dances with its own body", async () => {
   expect(farness(moments[0]!, moments[1]!)).toBeGreaterThan(1);
 });
 
+test("who was cut out is filmed on white", async () => {
+  const { photos, ...shown } = order("squeeze", "女生 特写");
+  const pen = createCanvas(360, 480).getContext("2d");
+  pen.ellipse(180, 260, 130, 220, 0, 0, 2 * Math.PI);
+  pen.clip();
+  pen.drawImage(await openPhoto(photos[0]!), 0, 0);
+  const moment = await momentOf({ ...shown, photos: [pen.canvas.toBuffer("image/png")] }, 2);
+  for (const light of meanOf(moment, 0, 310, 10, 10)) expect(light).toBeGreaterThan(0.9);
+});
+
 test("a dance shows what its title tells of, and can be danced in other ways", async () => {
   const shown = { ...order("sway", "女生 裙 红色 半身"), way: 1 };
   const plain = await momentOf(shown, 3);
