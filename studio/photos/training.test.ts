@@ -30,6 +30,12 @@ test("a body gets stronger as wished, and the head stays as it was", async () =>
   expect(ofBody).toBeGreaterThan(2 * (await change(photo, some, 140, 160)));
 });
 
+test("who was cut out trains on white", async () => {
+  const photo = await paint("小伙 运动背心 棚拍 半身");
+  const cut = await easel.draw({ kind: "retouch", photo, change: { kind: "cutout" } });
+  expect(Math.min(...(await dotsOf(await train(cut, 0.5), 0, 1)))).toBeGreaterThan(240);
+});
+
 test("a photo without anyone on it is refused in words for the user, also before it has a price", async () => {
   const photo = await paint("香水新品 棚拍");
   const nobody = "照片中没有找到清晰的人物，请换一张能看清身体的照片";
