@@ -486,6 +486,26 @@ test("a menu is translated where its words stand, and what nobody can translate 
   await expect(check(write("我们不见不散"), english)).rejects.toThrow("不见不散");
 });
 
+test("every line of a long page is translated", async () => {
+  const lines = Array.from({ length: 12 }, (_, index) => 200 + 400 * index);
+  const page = draw(600, 4800, (pen) => {
+    pen.fillStyle = "#fff";
+    pen.fillRect(0, 0, 600, 4800);
+    pen.fillStyle = "#222";
+    pen.font = `40px ${family("sans", "全场五折")}`;
+    for (const line of lines) pen.fillText("全场五折", 200, line);
+  });
+  const translated = await retouch(page, { kind: "translation", from: "zh", to: "en" });
+  const both = draw(600, 4800, (pen) => {
+    pen.drawImage(page, 0, 0);
+    pen.globalCompositeOperation = "difference";
+    pen.drawImage(translated, 0, 0);
+  }).getContext("2d");
+  const isSame = (line: number) =>
+    both.getImageData(200, line - 40, 200, 50).data.every((dot, at) => at % 4 === 3 || dot < 100);
+  expect(lines.filter(isSame)).toEqual([]);
+});
+
 test("a room gets a style that the studio knows", async () => {
   const room = { kind: "interior", scene: "卧室" } as const;
   const furnished = await retouch(view, { ...room, wish: "北欧风" });

@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { Impossible } from "../refusal";
-import { copyOf, type Picture } from "../renderer/paint";
+import { copyOf, cropped, type Picture } from "../renderer/paint";
 import { toChinese } from "./chinese";
 import { openDictionary } from "./dictionary";
 import { toEnglish } from "./english";
@@ -30,6 +30,30 @@ const targets: Record<string, ((text: string) => string | undefined) | undefined
 
 /** The longest side at which signs are read. */
 const readable = 2000;
+/** What is higher than so many times its width is read in parts: as a whole its signs would be too small. */
+const highest = 2.5;
+
+const isSame = (one: Writing, other: Writing) => {
+  const middle = (other.top + other.foot) / 2;
+  return one.top < middle && middle < one.foot && one.left < other.right && other.left < one.right;
+};
+
+/** All that stands on a picture. Its parts overlap, as a line at the edge of one is cut off. */
+async function readDown(picture: Canvas, language: "eng" | "chi_sim"): Promise<Writing[]> {
+  const { width, height } = picture;
+  const found: Writing[] = [];
+  for (let top = 0; ; top += Math.round((highest - 0.4) * width)) {
+    const foot = Math.min(height, top + Math.round(highest * width));
+    const small = copyOf(cropped(picture, { left: 0, right: width, top, foot }), readable);
+    const lines = (await textOn(small, language)).map((line) => {
+      const own = scaled(line, width / small.width);
+      return { ...own, top: top + own.top, foot: top + own.foot };
+    });
+    const isWhole = (line: Writing) => foot === height || line.foot < foot - width / 20;
+    found.push(...lines.filter((line) => isWhole(line) && !found.some((one) => isSame(one, line))));
+    if (foot === height) return found;
+  }
+}
 
 /** Reads a photo, and says no if it holds nothing that can be translated. */
 export async function translate(photo: Picture, { from, to }: Translation): Promise<() => Canvas> {
@@ -38,9 +62,7 @@ export async function translate(photo: Picture, { from, to }: Translation): Prom
   if (!say || !["auto", source].includes(from))
     throw new Impossible("目前只能在中文和英语之间翻译，请换一种语言");
   const picture = copyOf(photo);
-  const small = copyOf(photo, readable);
-  const size = picture.width / small.width;
-  const found = await textOn(small, source === "en" ? "eng" : "chi_sim");
+  const found = await readDown(picture, source === "en" ? "eng" : "chi_sim");
   const writings = found.filter(({ text }) => (source === "en" ? isEnglish : isChinese)(text));
   if (writings.length === 0)
     throw new Impossible(
@@ -49,13 +71,13 @@ export async function translate(photo: Picture, { from, to }: Translation): Prom
   const said = writings.map((writing): Said => ({ writing, words: say(writing.text) }));
   joinLines(said, say, source === "en" ? " " : "");
   const known = said.flatMap(({ writing, words }) =>
-    words === undefined ? [] : { writing: scaled(writing, size), words },
+    words === undefined ? [] : { writing, words },
   );
   // What nobody knows stays as it is.
   if (known.length === 0) throw new Impossible(refusalOf(said[0]!.writing.text));
-  const staying = found
-    .filter((writing) => !said.some((one) => one.writing === writing && one.words !== undefined))
-    .map((writing) => scaled(writing, size));
+  const staying = found.filter(
+    (writing) => !said.some((one) => one.writing === writing && one.words !== undefined),
+  );
   return () => {
     letter(picture, known, staying);
     return picture;
