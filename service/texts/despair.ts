@@ -1,7 +1,7 @@
 import type { Piece } from "../../studio/studio";
 import type { Entry } from "./book";
 import { rowsOf, subjects, without, wordsOf } from "./rules";
-import { clausesOf, readWish, type Wish } from "./wish";
+import { clausesOf, peopleIn, readWish, type Wish } from "./wish";
 
 /** In signs: what is longer than a wish tells a story. */
 const longestWish = 200;
@@ -57,6 +57,12 @@ export function despairIn(text: string, tool: string): Entry | undefined {
   const isOther = () =>
     hasEach(written, [wordsOf("旁的")]) || readWish(written).pieces.some(isBeast);
 
+  /** "被裁了，不想活了": who tells of nobody else speaks of themselves, also without saying so. */
+  const isAlone = () =>
+    !isStory &&
+    (written.includes("我") || !/[他她]/.test(written)) &&
+    peopleIn(readWish(written)).every(({ text: name }) => /^[我他她]$/.test(name));
+
   /** Whether a clause speaks of dying or of not living. */
   function isDespair(clause: string): boolean {
     const rows = rowsOf("自己不想活")
@@ -67,10 +73,13 @@ export function despairIn(text: string, tool: string): Entry | undefined {
       .filter(({ about }) => hasEach(clause, about));
     if (rows.length === 0) return false;
     const wish = readWish(clause);
-    const isWanted = clause.includes("我") && placeIn(wish, wordsOf("想")) !== undefined;
-    if (!isWanted && (!isOwn || isOther())) return false;
+    const isWanted = placeIn(wish, wordsOf("想")) !== undefined;
+    const isSaid = (isWanted && clause.includes("我")) || (isOwn && !isOther());
+    if (!isSaid && !(isWanted && isAlone())) return false;
     return rows.some(
       ({ about, not }) =>
+        // Without a "我" only plain words count: films let cameras jump from roofs.
+        (isSaid || about.length === 1) &&
         about.every((signs) => placeIn(wish, signs) !== undefined) &&
         placeIn(wish, not) === undefined,
     );
