@@ -12,7 +12,7 @@ function isLoose({ text: word, at }: Piece, { pieces, text }: Wish): boolean {
   const { text: before = "", tag = "" } = pieces.findLast((piece) => piece.at < at) ?? {};
   const after = pieces.find((piece) => piece.at > at);
   const isNamed = /^ng?$/.test(after?.tag ?? "") && after?.meaning?.kind !== "act";
-  if (isNamed || word === "活") return isNamed || /^[的这那点干完]$/.test(before);
+  if (isNamed || word === "活") return isNamed || /^(?:[的点干完]|[这那][个些]?)$/.test(before);
   const isOutcome = /^[av]/.test(tag) && !wordsOf("想").includes(before);
   return (
     (isOutcome && /^了?$/.test(after?.text ?? "")) ||
