@@ -53,7 +53,7 @@ export function workRow(
   const isOver = status === "completed" || status === "failed";
   const isFiled = archive?.status === "ready" || archive?.status === "removed";
   const fileId = isFiled ? task.fileId : null;
-  // Only its maker can ask for its task, which leads the phone back to the very form.
+  // Only its maker is told what was ordered, which leads the phone back to the very form.
   const hasTask = isOwn && id !== null;
   const origin = isPicture
     ? { originalImage: hasTask, ...(hasTask && { imageRequestId: requestId }) }

@@ -54,7 +54,7 @@ export interface DirectInputs extends TeamMember {
   recorded?: { asset: UploadItem; cacheLeaseId: string };
   /** The upload to continue. */
   requestId?: string;
-  /** Takes the finished file; when it fails, the next start of the entry hands it over again. */
+  /** Takes the finished file; when it fails, the next start of the entry hands it over again, if it fits. */
   onSelect?(file: CloudFile, size?: PictureSize): unknown;
   /** Learns the id of the upload before anything is sent. */
   onReceiptSaved?(requestId: string): unknown;

@@ -29,7 +29,7 @@ export interface UploadSource {
   endsWhenLeft: boolean;
   /** Learns of an upload before the service does. */
   onReceiptSaved?(requestId: string): unknown;
-  /** Takes the finished file over; until that has worked the upload isn't forgotten. */
+  /** Takes the finished file over; until that has worked the upload isn't forgotten, unless the file is of no use. */
   accept?(file: CloudFile, size?: PictureSize): unknown;
 }
 
