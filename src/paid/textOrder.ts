@@ -18,8 +18,8 @@ type Call<Receipt> = (receipt: Receipt) => Promise<{ value: unknown }>;
 interface TextOrderRules<Receipt, Result> {
   steps: Steps;
   service(receipt: Receipt): { query: Call<Receipt>; submit: Call<Receipt> };
-  /** Writes the receipt down; without one it is forgotten. */
-  write(receipt?: Receipt): Promise<unknown>;
+  /** Writes the next receipt down in place of the known one; without a next one that is forgotten. */
+  write(known: Receipt | undefined, next: Receipt | undefined): Promise<unknown>;
   read(reply: unknown, receipt: Receipt): Result;
   /** Takes what became of the text to where it belongs. */
   accept(result: Result, receipt: Receipt): unknown;
@@ -44,7 +44,7 @@ export function createTextOrder<Quote, Receipt extends PricedRequest, Result>(
   const ask = async (receipt: Receipt) => take(await service(receipt).query(receipt), receipt);
 
   async function forget() {
-    await write();
+    await write(getState().receipt, undefined);
     setState({ receipt: undefined, result: undefined });
   }
 
@@ -61,7 +61,7 @@ export function createTextOrder<Quote, Receipt extends PricedRequest, Result>(
 
     /** The receipt is written down before anything is sent. */
     async keep(receipt: Receipt) {
-      await write(receipt);
+      await write(getState().receipt, receipt);
       setState({ receipt, result: undefined });
     },
 

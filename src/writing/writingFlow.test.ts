@@ -61,6 +61,25 @@ test("who comes back the next day to a request that never arrived can go on", as
   expect(next.flow.store.getState().result?.content).toContain("不用放油");
 });
 
+test("a text that is on its way in another window isn't overwritten", async () => {
+  const device = await newDevice();
+  const { flow, member } = await openTool(device);
+  const { createWritingFlow } = await import("./writingFlow");
+  const openWindow = async () => {
+    const other = createWritingFlow({ ...member, profileId: 140 });
+    await other.open();
+    await jest.advanceTimersByTimeAsync(0);
+    return other;
+  };
+  const other = await openWindow();
+  block(device, "writing/submit");
+  await order(flow);
+  await order(other, "台灯，不用打孔，29.9元");
+  expect(other.steps.state.getState().error).toBe("原文字回执已变化，请重新打开核对");
+  const { receipt } = flow.store.getState();
+  expect((await openWindow()).store.getState().receipt).toEqual(receipt);
+});
+
 test("a quote that the service no longer knows ends the request too", async () => {
   const device = await newDevice();
   const unblock = block(device, "writing/submit", () =>

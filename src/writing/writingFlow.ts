@@ -182,7 +182,7 @@ export function createWritingFlow({ initialTopic = "", ...scope }: WritingOption
   const submit = (receipt: WritingReceipt) =>
     request.submit(receipt).catch(async (error) => {
       if (!cameToNothing(error)) throw error;
-      await stores.writeReceipt();
+      await stores.writeReceipt(receipt, undefined);
       return { value: refused(receipt, errorText(error)) };
     });
 

@@ -65,9 +65,8 @@ export function createCopyFlow(scope: CopyScope, { onUse, onClose }: CopyActions
       ...fields,
     });
 
-  async function write(receipt?: CopyReceipt) {
-    const known = getState().receipt;
-    if (receipt) await receipts.create(receipt);
+  async function write(known?: CopyReceipt, next?: CopyReceipt) {
+    if (next) await receipts.create(next);
     else if (known) await receipts.clear(known);
   }
 

@@ -38,10 +38,13 @@ export function storedRecord<T>(
   { name, unsaved }: RecordWords,
   store: KeyValueStore = accountTexts,
 ): StoredRecord<T> {
-  const readStored = async () => {
-    const text = await store.read(key);
-    return text === null ? undefined : readValue(parseJson(text));
-  };
+  /** An empty text stands for none. */
+  const readText = async () => (await store.read(key)) || undefined;
+
+  async function readStored() {
+    const text = await readText();
+    return text === undefined ? undefined : readValue(parseJson(text));
+  }
 
   async function write(record: T) {
     // What could not be read again would be lost at the next start.
@@ -58,8 +61,8 @@ export function storedRecord<T>(
     read: () => serial(key, readStored),
     readOrSetAside: () =>
       serial(key, async () => {
-        const text = await store.read(key);
-        if (text === null) return { notice: "" };
+        const text = await readText();
+        if (text === undefined) return { notice: "" };
         return readOrSetAside(key, text, (stored) => readValue(parseJson(stored)), name, store);
       }),
     write: (record) => serial(key, () => write(record)),

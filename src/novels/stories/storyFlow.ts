@@ -5,7 +5,7 @@ import { keepScript } from "@/core/storage/scriptDrafts";
 import { createOwnWriter, storedRecord } from "@/core/storage/storedRecord";
 import { renewExpired } from "@/paid/renewExpired";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
-import { neverArrived, textService } from "@/paid/textRequests";
+import { textService } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
 import { type NovelForm, type NovelRoot, novelTab } from "../novelForm";
 import { novelStorageSuffix } from "../storyTemplates";
@@ -83,7 +83,7 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
   const order = createTextOrder(store, {
     steps,
     service: ({ profileId }) => serviceOf(profileId),
-    write: (receipt) => write(store.getState().receipt, receipt),
+    write,
     read: readStoryResult,
     accept,
     notAgreed: changed,
@@ -140,17 +140,12 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
 
   async function resume(receipt: StoryReceipt) {
     const { quote, profileId } = receipt;
-    const reply = await serviceOf(profileId)
-      .query(receipt)
-      .catch((error) => {
-        if (!neverArrived(error)) throw error;
-      });
-    const result = reply && readStoryResult(reply.value, receipt);
-    if (result && !(result.status === "unconfirmed" && result.retryable))
-      return accept(result, receipt);
+    const isKnown = await order.find(receipt);
+    const { result } = store.getState();
+    if (isKnown && !(result?.status === "unconfirmed" && result.retryable)) return;
     const isOffered = (await loadModels(profileId)).some(({ id }) => id === quote.model);
     demand(isOffered, withdrawn);
-    if (result) store.setState({ quote, model: quote.model, repaired: receipt, consent: false });
+    if (isKnown) store.setState({ quote, model: quote.model, repaired: receipt, consent: false });
     else await getQuote(quote.topic, quote.model, receipt);
   }
 

@@ -75,7 +75,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
   const order = createTextOrder(store, {
     steps,
     service: () => service,
-    write: (receipt) => write(store.getState().receipt, receipt),
+    write,
     read: readVoiceWritingResult,
     accept: (result) => store.setState({ result }),
     notAgreed: "请重新核对口播文案报价",

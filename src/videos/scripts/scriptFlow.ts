@@ -52,7 +52,7 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
       query: (receipt) => service.query(receipt).catch(failAsUnreceived),
       submit,
     }),
-    write,
+    write: (_, receipt) => write(receipt),
     read: readScriptResult,
     accept: (result) => setState({ result }),
     notAgreed: "请重新核对当前文案报价",

@@ -167,7 +167,7 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
     // What has its answer needn't be sent again.
     const isAnswered = status === "completed" && text.trim() === quote.topic;
     store.setState({ chat, text: isAnswered ? "" : text });
-    await stores.writeReceipt();
+    await stores.writeReceipt(receipt, undefined);
     store.setState({ receipt: undefined, isSheetOpen: false });
     if (status === "failed") steps.setError(new Error(message));
   }

@@ -1,8 +1,5 @@
-import { accountTexts } from "@/core/storage/accountStorage";
-import { readVideoDraft, saveVideoDraft } from "@/core/storage/drafts";
-import { readOrSetAside } from "@/core/storage/setAside";
-import { storedRecord } from "@/core/storage/storedRecord";
-import { type PptChatEntry, type PptReceipt, readPptChat, readPptReceipt } from "./pptTask";
+import { createOwnWriter, storedRecord } from "@/core/storage/storedRecord";
+import { type PptChatEntry, readPptChat, readPptReceipt } from "./pptTask";
 
 export interface PptScope {
   accountId: string;
@@ -15,43 +12,23 @@ export function pptStores({ accountId, teamId }: PptScope) {
     name: "PPT对话",
     unsaved: "PPT对话保存尚未确认",
   });
-  const receiptKey = `tarvo.mobile.ppt-receipt.v1:${accountId}:${teamId}`;
-  /** The receipt as this page knows it. What another has written since is never overwritten. */
-  let known: string | null = null;
-  /** What was to be written last: a write that failed may have happened all the same. */
-  let tried: string | undefined;
-
-  async function readReceipt(): Promise<{ receipt?: PptReceipt; notice: string }> {
-    known = await readVideoDraft(receiptKey);
-    if (!known) return { notice: "" };
-    const read = (text: string) => readPptReceipt(text, teamId);
-    const { record: receipt, notice } = await readOrSetAside(
-      receiptKey,
-      known,
-      read,
-      "PPT回执",
-      accountTexts,
-    );
-    if (notice) known = await readVideoDraft(receiptKey);
-    return { receipt, notice };
-  }
-
-  /** An empty text stands for none. */
-  async function writeReceipt(receipt?: PptReceipt) {
-    const text = receipt ? JSON.stringify(receipt) : "";
-    if ((await readVideoDraft(receiptKey)) === tried) known = tried;
-    tried = text;
-    await saveVideoDraft(receiptKey, text, known);
-    known = text;
-  }
+  const receipt = storedRecord(
+    `tarvo.mobile.ppt-receipt.v1:${accountId}:${teamId}`,
+    (value) => readPptReceipt(JSON.stringify(value), teamId),
+    { name: "PPT回执", unsaved: "视频草稿尚未保存，请核对后重试" },
+  );
 
   return {
     async read() {
       const { record: entries = [], notice } = await chat.readOrSetAside();
-      const { receipt, notice: other } = await readReceipt();
-      return { chat: entries, receipt, notice: notice || other };
+      const { record, notice: other } = await receipt.readOrSetAside();
+      return { chat: entries, receipt: record, notice: notice || other };
     },
-    writeReceipt,
+    writeReceipt: createOwnWriter(
+      receipt,
+      (stored) => stored?.requestId,
+      "原文案回执已变化，请重新打开核对",
+    ),
     saveChat: (entries: PptChatEntry[]) => chat.write(entries),
   };
 }
