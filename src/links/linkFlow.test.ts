@@ -2,6 +2,7 @@ import { createService } from "@service/service";
 import { control } from "@service/testing/signIn";
 import { killSweep } from "@/core/testing/killSweep";
 import { newSession, openApp, signedInDevice } from "@/library/testing/member";
+import { holdBack } from "@/paid/testing/holdBack";
 import { quickPainter } from "@/paid/testing/quickPainter";
 import type { Device } from "@/platform/testing/device";
 import { startPhone } from "@/platform/testing/phone";
@@ -156,18 +157,12 @@ test("another link waits until the first has come to its end, also after a resta
 test("an order that was lost is closed without a charge, and can't come late", async () => {
   const device = await newDevice();
   const tool = await openTool(device, story);
-  const { network } = device;
-  const lost: Request[] = [];
-  device.network = (request) => {
-    if (!request.url.endsWith("link-text/submit")) return network(request);
-    lost.push(request);
-    throw new Error("lost");
-  };
+  const arrive = holdBack(device, "link-text/submit");
   await buy(tool);
   expect(tool.error()).toBe("网络连接中断，请稍后重试");
   await tool.flow.cancel();
   expect(tool.state().result?.status).toBe("cancelled");
-  await network(lost[0] ?? new Request(link));
+  await arrive();
   expect(await ledgerOf(tool)).toEqual([]);
   await tool.flow.finish();
   expect(tool.state().link).toBeUndefined();

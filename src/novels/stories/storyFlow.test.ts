@@ -2,6 +2,7 @@ import { createService } from "@service/service";
 import { control } from "@service/testing/signIn";
 import { killSweep, usualMishaps } from "@/core/testing/killSweep";
 import { newSession, openApp, signedInDevice } from "@/library/testing/member";
+import { holdBack } from "@/paid/testing/holdBack";
 import type { Device } from "@/platform/testing/device";
 import { startPhone } from "@/platform/testing/phone";
 import { isOnlyScript, wantText } from "@/writing/testing/wantText";
@@ -157,12 +158,7 @@ test("a story that arrives while its new price is looked at is there at the old 
   page.story.edit({ storyTitle: "消失的末班车" });
   await page.flow.generate();
   const { network } = device;
-  const late: Request[] = [];
-  device.network = (request) => {
-    if (!request.url.includes("submit")) return network(request);
-    late.push(request);
-    throw new Error("lost");
-  };
+  const arrive = holdBack(device, "novel-story/submit");
   await agree(page);
   device.network = async (request) => {
     const reply = await network(request);
@@ -171,7 +167,7 @@ test("a story that arrives while its new price is looked at is there at the old 
   };
   await page.flow.generate();
   expect(page.state()).toMatchObject({ quote: { points: 9 }, repaired: {} });
-  for (const request of late) await network(request);
+  await arrive();
   await agree(page);
   expect(page.error()).toBe("");
   expect(page.state()).toMatchObject({ quote: undefined, result: { status: "completed" } });
@@ -182,24 +178,20 @@ test("a story whose model was withdrawn while it was on its way is paid once", a
   const page = await openPage(device);
   page.story.edit({ storyTitle: "消失的末班车" });
   await page.flow.generate();
+  const arrive = holdBack(device, "novel-story/submit");
+  await agree(page);
   const { network } = device;
   const items = [{ id: "deepseek-v4-pro", name: "深度创作" }];
   const { teamId } = page.member;
-  const late: Request[] = [];
-  device.network = (request) => {
-    if (request.url.includes("submit")) {
-      late.push(request);
-      throw new Error("lost");
-    }
-    if (request.url.includes("models")) return Response.json({ teamId, profileId: 340, items });
-    return network(request);
-  };
-  await agree(page);
+  device.network = (request) =>
+    request.url.includes("models")
+      ? Response.json({ teamId, profileId: 340, items })
+      : network(request);
   await page.flow.generate();
   expect(page.error()).toBe("原故事模型当前不可用，未重发或扣费");
   await page.flow.giveUp();
   expect(page.error()).toContain("原请求可能仍在途中");
-  for (const request of late) await network(request);
+  await arrive();
   await page.flow.generate();
   expect(page.state()).toMatchObject({ quote: undefined, result: { status: "completed" } });
 });

@@ -1,6 +1,7 @@
 import { createService } from "@service/service";
 import { control } from "@service/testing/signIn";
 import { newSession, openApp, signedInDevice } from "@/library/testing/member";
+import { holdBack } from "@/paid/testing/holdBack";
 import { startPhone } from "@/platform/testing/phone";
 import { readVoiceWritingInput, voiceWritingTopic } from "./voiceWritingInput";
 
@@ -111,18 +112,13 @@ test("a price that has risen meanwhile waits for a consent of its own", async ()
 test("a script that arrives late is there, though its price has fallen meanwhile", async () => {
   const { device, flow, state } = await openWriter();
   const { network } = device;
-  const late: Request[] = [];
-  device.network = (request) => {
-    if (!request.url.includes("voice-writing/submit")) return network(request);
-    late.push(request);
-    throw new Error("lost");
-  };
+  const arrive = holdBack(device, "voice-writing/submit");
   flow.setConsent(true);
   await flow.confirm();
   device.network = async (request) => {
     const reply = await network(request);
     if (!request.url.includes("voice-writing/quote")) return reply;
-    for (const submit of late) await network(submit);
+    await arrive();
     return Response.json({ ...(await reply.json()), points: 0 }, reply);
   };
   await flow.resume();
