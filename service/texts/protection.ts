@@ -2,7 +2,7 @@ import { refuse } from "../refusal";
 import { bookOf } from "./bookTexts";
 import { despairIn } from "./despair";
 import { numberOf } from "./numbers";
-import { firstFor, subjects, without, wordsOf } from "./rules";
+import { firstFor, subjectOf, without, wordsOf } from "./rules";
 import { clausesOf, readWish } from "./wish";
 
 /** In signs: no tool takes longer questions or texts. */
@@ -11,7 +11,7 @@ const longestText = 12_000;
 
 /** What a tool gives advice on; some do so only when they are asked for it. */
 function adviceOn(title: string, text: string): string | undefined {
-  const subject = subjects.find((each) => wordsOf(`${each}的工具`).includes(title));
+  const subject = subjectOf(title);
   if (subject || !wordsOf("问了才出主意").includes(title)) return subject;
   return firstFor("问法", text)?.text;
 }

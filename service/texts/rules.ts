@@ -3,7 +3,7 @@ import { join } from "node:path";
 import { type Book, type Entry, readBook, wordsOf as wordsIn } from "./book";
 
 /** The kinds of tools that give advice. */
-export const subjects = ["过日子", "拿主意", "谈心", "要吃饭", "要锻炼"] as const;
+export const subjects = ["过日子", "拿主意", "谈心", "要吃饭", "要锻炼"];
 
 /** What the service asks `protection.txt` for. */
 const names = [
@@ -15,14 +15,51 @@ const names = [
 /** Signs that no wish has: the service adds them itself. */
 const situations = ["〈身体〉", "〈说不准〉", "〈听不懂〉"];
 
-const definition = /^(〈\p{L}+〉)＝(.+)$/u;
-/** A list for the part of its name, or a row of signs. */
-const listed = /^(?:-\p{L}+|#) (.+)$/u;
 /** "5-90分钟" is the only place for a narrow sign. */
 const word = /^(?:[\p{L}\p{N}]|〈\p{L}+〉|(?<=\d)-(?=\d))+$/u;
 
-function refuseLine(what: string): never {
-  throw new Error(what);
+/** The words of a row, of a list, or of what a name stands for. */
+function wordsOfLine(line: string): string[] {
+  const [, row] = /^# (.+)$/.exec(line) ?? [];
+  const [, list] = /^(?:-\p{L}+ |〈\p{L}+〉＝)(.+)$/u.exec(line) ?? [];
+  return row?.split(/[、＋－]/) ?? list?.split("、") ?? [];
+}
+
+const isRule = (line: string) => /^[=#-]/.test(line);
+const definitionOf = (name: string, lines: readonly string[]) =>
+  lines.find((line) => line.startsWith(`${name}＝`));
+
+/** What its writer has to mend in a line. */
+function mistakeIn(line: string, index: number, lines: readonly string[]): string | undefined {
+  const words = wordsOfLine(line);
+  const wrong = words.find((each) => !word.test(each));
+  if (wrong !== undefined) return `“${wrong}”不是一个词，词之间只能用“、”，“#”后面也能用“＋”“－”`;
+  const unknown = words
+    .flatMap((each) => each.match(/〈.+?〉/g) ?? [])
+    .find((name) => !situations.includes(name) && !definitionOf(name, lines));
+  if (unknown) return `没有写${unknown}是哪些词`;
+  const [name] = /^〈.+?〉(?=＝)/.exec(line) ?? [];
+  if (name && definitionOf(name, lines) !== line) return `${name}写了两次`;
+
+  const above = lines.slice(0, index).findLast(isRule) ?? "";
+  const below = lines.slice(index + 1).find(isRule) ?? "";
+  if (line.startsWith("# ") && !/^[#-]/.test(below)) return "这个“#”下面没有回答";
+  if (line.startsWith("- ") && !above.startsWith("# ")) return "这个回答上面没有“#”";
+  if (words.length > 0 || /^(?:|== \p{L}+|- .+)$/u.test(line)) return undefined;
+  // A second line of an answer would look like a note.
+  const isNote = /^(?:==|$)/.test(above) && /^[\p{L}“].*。$/u.test(line);
+  if (isNote) return undefined;
+  return "看不懂这一行，“==”“#”“-”“-名字”后面都要空一格；说明只能写在一部分的开头，用“。”结束";
+}
+
+/** "不吃〈口味〉" stands for "不吃辣、不吃甜". */
+function inFull(sign: string, lines: readonly string[]): string {
+  const [name = ""] = /〈.+?〉/.exec(sign) ?? [];
+  const definition = definitionOf(name, lines);
+  if (!definition) return sign;
+  return wordsOfLine(definition)
+    .map((each) => inFull(sign.replace(name, each), lines))
+    .join("、");
 }
 
 /**
@@ -31,57 +68,20 @@ function refuseLine(what: string): never {
  */
 export function readRules(written: string): Book {
   // Some editors add a mark in front, and their own ends of lines.
-  const lines = `${written.replace(/^\uFEFF|\r/g, "")}\n== 完`.split("\n");
-  const groups = new Map(
-    lines.flatMap((line) => {
-      const [, name, words = ""] = definition.exec(line) ?? [];
-      return name ? [[name, words.split("、")] as const] : [];
-    }),
-  );
-
-  /** "不吃〈口味〉" stands for "不吃辣、不吃甜". */
-  function inFull(sign: string): string[] {
-    const [, before = "", name = "", after = ""] = /^(.*?)(〈.+?〉)(.*)$/.exec(sign) ?? [];
-    if (name === "" || situations.includes(name)) return [sign];
-    const words = groups.get(name) ?? refuseLine(`没有写${name}是哪些词`);
-    return words.flatMap((each) => inFull(before + each + after));
-  }
-
-  /** A line as books have it. */
-  function read(line: string, above: string): string {
-    const [, name, defined] = definition.exec(line) ?? [];
-    const words = defined ?? listed.exec(line)?.[1];
-    const wrong = words?.split(/[、＋－]/).find((each) => !word.test(each));
-    if (wrong !== undefined) refuseLine(`“${wrong}”不是一个词，词之间只能用“、”“＋”“－”`);
-    const full = words?.replace(/[^、＋－]+/g, (each) => inFull(each).join("、"));
-    if (name && lines.filter((each) => each.startsWith(`${name}＝`)).length > 1)
-      refuseLine(`${name}写了两次`);
-    if (name || line === "") return "";
-
-    const isBelowRow = above.startsWith("# ");
-    if (isBelowRow && !/^[#-]/.test(line)) refuseLine("上面的“#”没有回答");
-    if (!isBelowRow && line.startsWith("- ")) refuseLine("这个回答上面没有“#”");
-    if (words && full) return line.replace(words, () => full);
-    if (/^(?:== \p{L}+|- .+)$/u.test(line)) return line;
-    // Notes are for its readers, and stand above what they explain.
-    const isNote = /^(?:==|$)/.test(above) && /^[\p{L}“].*。$/u.test(line);
-    return isNote ? "" : refuseLine("看不懂这一行；说明只能写在一部分的开头，用“。”结束");
-  }
-
-  let above = "";
-  const rules = lines.map((line, index) => {
-    try {
-      return read(line, above);
-    } catch (error) {
-      throw new Error(`protection.txt 第${index + 1}行：${(error as Error).message}`);
-    } finally {
-      if (/^[#=-]/.test(line)) above = line;
-    }
+  const lines = written.replace(/^\uFEFF|\r/g, "").split("\n");
+  lines.forEach((line, index) => {
+    const mistake = mistakeIn(line, index, lines);
+    if (mistake) throw new Error(`protection.txt 第${index + 1}行：${mistake}`);
   });
+  const rules = lines
+    .filter(isRule)
+    .map((line) => line.replace(/[^ 、＋－]*〈[^ 、＋－]+/g, (sign) => inFull(sign, lines)));
   const book = readBook(rules.join("\n"));
+
   const missing = names.find((name) => !book.has(name));
   const unknown = [...book.keys()].find((name) => !names.includes(name));
-  if (missing) throw new Error(`protection.txt 少了“${missing}”`);
+  if (missing)
+    throw new Error(`protection.txt 少了“${missing}”${unknown ? `，多了“${unknown}”` : ""}`);
   if (unknown) throw new Error(`protection.txt 里的“${unknown}”没有用处`);
   return book;
 }
@@ -90,6 +90,10 @@ const book = readRules(readFileSync(join(__dirname, "protection.txt"), "utf8"));
 
 export const rowsOf = (part: string): readonly Entry[] => book.get(part) ?? [];
 export const wordsOf = (part: string) => wordsIn(book, part);
+
+/** What a tool gives advice on. */
+export const subjectOf = (tool: string) =>
+  subjects.find((subject) => wordsOf(`${subject}的工具`).includes(tool));
 
 /** The first row that a text speaks of. Signs count wherever they stand: in doubt there is no text. */
 export const firstFor = (part: string, text: string): Entry | undefined =>
