@@ -96,6 +96,14 @@ test("a rejected token ends the session it belonged to, and no newer one", async
   expect([session.token, device.secrets.size, heard.mock.calls.length]).toEqual(["", 0, 1]);
 });
 
+test("a rejected token ends no session that another window has begun since", async () => {
+  const { session, request, device } = await start(() => json({}, 401));
+  const key = "tarvo.mobile.session.v1";
+  device.secrets.set(key, "u".repeat(43));
+  await expect(request("session")).rejects.toMatchObject({ status: 401 });
+  expect([session.token, device.secrets.get(key)]).toEqual(["", "u".repeat(43)]);
+});
+
 test("no reply of one session is used under another", async () => {
   let answer = (_reply: Response) => {};
   const waiting = new Promise<Response>((resolve) => {

@@ -51,19 +51,23 @@ export async function restoreSession(): Promise<boolean> {
 export const clearOriginalSession = (token: string): Promise<boolean> =>
   sessionStorageOperation(async () => {
     if (session.token !== token) return false;
-    await forgetToken();
+    leaveSession();
+    // Another window of the browser may have signed somebody else in.
+    if ((await secureStore.read(sessionKey)) === token) await secureStore.remove(sessionKey);
     return true;
   });
 
 export async function clearSession(): Promise<void> {
   session.revision += 1;
-  await sessionStorageOperation(forgetToken);
+  await sessionStorageOperation(async () => {
+    leaveSession();
+    await secureStore.remove(sessionKey);
+  });
 }
 
-async function forgetToken() {
+function leaveSession() {
   session.token = "";
   session.accountId = "";
-  await secureStore.remove(sessionKey);
 }
 
 interface SignInReply {
