@@ -1,13 +1,13 @@
 import { formDrafts } from "@/core/storage/drafts";
-import { keepScript, readScripts } from "@/core/storage/scriptDrafts";
+import { keepScript, readScripts, scriptsKey } from "@/core/storage/scriptDrafts";
 import { createOwnWriter, storedRecord } from "@/core/storage/storedRecord";
 import type { WritingScope } from "./writingRequest";
 import { readWritingReceipt, type WritingReceipt, writingDraft } from "./writingTask";
 
 /** What the phone keeps for a writing tool: its form, the last receipt, and the finished texts. */
-export function writingStores({ accountId, teamId, profileId }: WritingScope) {
+export function writingStores(scope: WritingScope) {
+  const { accountId, teamId, profileId } = scope;
   const team = `${accountId}:${teamId}`;
-  const scriptsKey = `tarvo.mobile.drafts.v2:${team}`;
   const scriptId = ({ requestId }: WritingReceipt) => `writing-${profileId}-${requestId}`;
   const receipt = storedRecord(
     `tarvo.mobile.writing-receipt.v1:${team}:${profileId}`,
@@ -21,17 +21,13 @@ export function writingStores({ accountId, teamId, profileId }: WritingScope) {
     ),
 
     readReceipt: receipt.readOrSetAside,
-    writeReceipt: createOwnWriter(
-      receipt,
-      (stored) => stored?.requestId,
-      "原文字回执已变化，请重新打开核对",
-    ),
+    writeReceipt: createOwnWriter(receipt, (stored) => stored?.requestId),
 
     async hasScript(receipt: WritingReceipt) {
-      return (await readScripts(scriptsKey)).some(({ id }) => id === scriptId(receipt));
+      return (await readScripts(scriptsKey(scope))).some(({ id }) => id === scriptId(receipt));
     },
 
     keepScript: (receipt: WritingReceipt, title: string, body: string) =>
-      keepScript(scriptsKey, { id: scriptId(receipt), title, body }),
+      keepScript(scriptsKey(scope), { id: scriptId(receipt), title, body }),
   };
 }

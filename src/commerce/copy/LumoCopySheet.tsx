@@ -10,7 +10,7 @@ import { useFlow } from "@/ui/useFlow";
 import { Rested } from "../sheets/Rested";
 import { Sheet } from "../sheets/Sheet";
 import { type CopyFlow, createCopyFlow } from "./copyFlow";
-import { lumoCopyLines } from "./copyLines";
+import { legible } from "./copyLines";
 import {
   type CopyQuote,
   type CopyReceipt,
@@ -28,16 +28,6 @@ interface LumoCopySheetProps extends CopyScope {
   onClose(): void;
   /** Takes the text into the form and closes the sheet, or fails with the reason. */
   onUse(content: string): unknown;
-}
-
-/** The lines of a template come as one text for the form. People read them one below the other. */
-function legible(content: string, { templateId, input }: CopyScope): string {
-  if (!input.copy) return content;
-  try {
-    return Object.values(lumoCopyLines(templateId ?? 0, content)).join("\n");
-  } catch {
-    return content;
-  }
 }
 
 const titles = { selling: "识别商品卖点", script: "生成带货脚本", copy: "AI生成台词" };

@@ -71,7 +71,7 @@ async function openShop({ toolId, templateId, terms }: Case) {
     const { entries } = await control(service, `ledger?teamId=${teamId}`);
     return entries.map(({ kind }: { kind: string }) => kind).join();
   };
-  return { device, open, used, payments };
+  return { device, member, open, used, payments };
 }
 
 const breakSubmit = (kind: "lost" | "reply-lost") =>
@@ -102,7 +102,7 @@ test.each(Object.entries(cases))(
 );
 
 test("a gateway that finds nothing doesn't make the phone forget a text that was paid", async () => {
-  const { device, open, used } = await openShop({ toolId: 1, terms: {} });
+  const { device, member, open, used } = await openShop({ toolId: 1, terms: {} });
   const sheet = await open();
   await breakSubmit("reply-lost");
   await sheet.confirm();
@@ -115,6 +115,8 @@ test("a gateway that finds nothing doesn't make the phone forget a text that was
   await sheet.query();
   await sheet.use();
   expect([sheet.state().error, used.length]).toEqual(["", 1]);
+  const { readScripts, scriptsKey } = await import("@/core/storage/scriptDrafts");
+  expect(await readScripts(scriptsKey(member))).toMatchObject([{ body: used[0] }]);
 });
 
 test("a request that never came is left behind only once it can't arrive any more", async () => {

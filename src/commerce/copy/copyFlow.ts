@@ -2,18 +2,21 @@ import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
 import { cameToNothing, isMissing, serviceNow } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
+import { keepScript, scriptsKey } from "@/core/storage/scriptDrafts";
 import { videoCalls } from "@/films/videoCalls";
 import { operationReceipts } from "@/paid/operationReceipts";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
 import { unreceived } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
 import { templateTool } from "../catalog/commerceTools";
+import { legible } from "./copyLines";
 import {
   type CopyQuote,
   type CopyReceipt,
   type CopyResult,
   type CopyScope,
   copyFits,
+  copyKind,
   copyModel,
   copyReceiptKey,
   readCopyBinding,
@@ -37,6 +40,8 @@ interface CopyActions {
   onClose(): void;
 }
 
+const titles = { selling: "商品卖点", script: "带货脚本", copy: "带货台词" };
+
 /** Has a model look at pictures and write what a selling film says. Each form has one text at a time. */
 export function createCopyFlow(scope: CopyScope, { onUse, onClose }: CopyActions) {
   const { accountId, teamId, toolId, templateId, input, applyKey = "" } = scope;
@@ -50,10 +55,13 @@ export function createCopyFlow(scope: CopyScope, { onUse, onClose }: CopyActions
     service: () => ({ query, submit }),
     write,
     read: (reply, receipt) => readCopyResult(reply, scope, receipt),
-    accept(result) {
+    async accept(result, { requestId }) {
       setState({ result });
-      const isWhole = result.status !== "completed" || result.content.trim() !== "";
-      demand(isWhole, "模型未返回有效文案");
+      if (result.status !== "completed") return;
+      demand(result.content.trim() !== "", "模型未返回有效文案");
+      // The form that takes it lives no longer than the app.
+      const script = { title: titles[copyKind(input)], body: legible(result.content, scope) };
+      await keepScript(scriptsKey(scope), { id: `lumo-copy-${requestId}`, ...script });
     },
     notAgreed: "请重新获取报价",
   });

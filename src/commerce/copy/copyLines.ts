@@ -2,6 +2,7 @@ import * as v from "valibot";
 import { demand, parseJson, reader } from "@/core/records";
 import { templateTool } from "../catalog/commerceTools";
 import { lumoCatalog, lumoTemplateFields } from "../catalog/lumoCatalog";
+import type { CopyScope } from "./copyTask";
 
 /** A template whose people speak, with what it asks for. */
 function lumoCopyTemplate(templateId: number) {
@@ -32,4 +33,14 @@ export function lumoCopyLines(templateId: number, content: string): Record<strin
     return [ai_key, said];
   });
   return Object.fromEntries(entries);
+}
+
+/** The lines of a template come as one text for the form. People read them one below the other. */
+export function legible(content: string, { templateId, input }: CopyScope): string {
+  if (!input.copy) return content;
+  try {
+    return Object.values(lumoCopyLines(templateId ?? 0, content)).join("\n");
+  } catch {
+    return content;
+  }
 }

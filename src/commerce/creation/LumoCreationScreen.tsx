@@ -18,7 +18,7 @@ import { CreationFoot } from "./CreationFoot";
 import { CreationQuote } from "./CreationQuote";
 import { CreationSheets } from "./CreationSheets";
 import { CreationSteps } from "./CreationSteps";
-import { type CreationPage, enterCreationPage, forgetCreationPage } from "./creationPage";
+import { type CreationPage, enterCreationPage, leaveCreationPage } from "./creationPage";
 import type { CreationPlace, CreationScope } from "./creationPlace";
 import { ProductFields } from "./ProductFields";
 import { TemplateFields } from "./TemplateFields";
@@ -65,7 +65,7 @@ function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScree
   /** Asks first where something would be lost. */
   function leave(go: () => void) {
     const leaveForGood = () => {
-      forgetCreationPage(page);
+      leaveCreationPage(page);
       go();
     };
     if (page.isLosing()) setLeaving(() => leaveForGood);

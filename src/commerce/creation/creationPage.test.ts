@@ -1,6 +1,7 @@
 import { createService } from "@service/service";
 import { addFile } from "@service/testing/addFile";
 import { newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
+import { holdBack } from "@/paid/testing/holdBack";
 import { quickPainter } from "@/paid/testing/quickPainter";
 import { startPhone } from "@/platform/testing/phone";
 import type { CreationPage } from "./creationPage";
@@ -132,6 +133,26 @@ test("a film that the team can't pay any more is not ordered", async () => {
   expect([quote?.available, receipt]).toEqual([1.5, undefined]);
 });
 
+test("an order that never arrived leads back to its form, also when the page was left", async () => {
+  const { device, page, pick, form } = await openPage(8);
+  pick("images");
+  page.edit({ sellingPoint: "轻便好穿" });
+  const written = form();
+  await page.getQuote();
+  page.setConsent(true);
+  holdBack(device, "video/submit");
+  await page.confirm();
+  const { enterCreationPage, leaveCreationPage } = await import("./creationPage");
+  leaveCreationPage(page);
+  page.close();
+  const later = enterCreationPage(page.scope);
+  pages.push(later);
+  await later.open();
+  await later.cancel();
+  await later.next();
+  expect(later.store.getState()).toMatchObject({ receipt: undefined, form: written });
+});
+
 test("what was written outlasts a second reading, and a page that closes unasked", async () => {
   const { page, pick, form } = await openPage(1);
   pick("images");
@@ -145,7 +166,7 @@ test("what was written outlasts a second reading, and a page that closes unasked
   expect(form()).toEqual(written);
 
   await page.getQuote();
-  const { enterCreationPage, forgetCreationPage } = await import("./creationPage");
+  const { enterCreationPage, leaveCreationPage } = await import("./creationPage");
   page.close();
   const later = enterCreationPage(page.scope);
   pages.push(later);
@@ -153,6 +174,6 @@ test("what was written outlasts a second reading, and a page that closes unasked
   expect(later.store.getState()).toMatchObject({ form: written, quote: undefined });
   await later.getQuote();
   expect(later.store.getState().quote?.points).toEqual(expect.any(Number));
-  forgetCreationPage(later);
+  leaveCreationPage(later);
   expect(enterCreationPage(page.scope).store.getState().form.files).toEqual([]);
 });

@@ -317,5 +317,7 @@ export function enterCreationPage(scope: CreationScope): CreationPage {
   return page;
 }
 
-/** Whoever leaves for good begins anew the next time. */
-export const forgetCreationPage = ({ scope }: CreationPage) => void pages.delete(keyOf(scope));
+/** Whoever leaves for good begins anew the next time, but an order that comes to nothing leads back to its form. */
+export function leaveCreationPage({ scope, store }: CreationPage) {
+  if (!store.getState().receipt) pages.delete(keyOf(scope));
+}

@@ -44,11 +44,10 @@ test("the first page is read again around the reader of a later one", async () =
   expect([shown(), state().rows[1]?.name]).toEqual([[10, 9, 8, 7, 6, 5, 4], "改"]);
   await more();
   expect(shown()).toEqual([10, 9, 8, 7, 6, 5, 4, 3, 2]);
-  // So much is new that nobody knows what lies in between.
+  // More is new than the first page holds.
   add(14, 13, 12, 11);
   await renew();
-  await more();
-  expect(shown()).toEqual([14, 13, 12, 11, 10, 9]);
+  expect(shown()).toEqual([14, 13, 12, 11, 10, 9, 8, 7, 6, 5, 4, 3, 2]);
 });
 
 test("what has moved up after a removal is still found", async () => {

@@ -96,26 +96,34 @@ export function createPagedList<Row extends object, Search = undefined>(
     return isKnown ? more() : isNewest;
   }
 
-  /** Reads the first page again, and leaves the reader where they are in the later ones. */
-  const renew = () =>
-    readPage(1, getState().search, (items, end) => {
-      const { rows, page, hasMore, total = 0 } = getState();
-      const fresh = merged(items);
-      const all = once([...fresh, ...rows, ...fresh]);
-      // Where no row is known any more, others may be missing in between.
-      const isKnown = all.length < fresh.length + rows.length;
-      // What has come and doesn't stand on this page is somewhere among the later ones.
-      const isHere = (end.total ?? 0) - total <= all.length - rows.length;
-      const goesOn = end.hasMore && rows.length > fresh.length && isKnown && isHere;
-      const list = goesOn ? { rows: all, page, hasMore } : { rows: fresh, isRead: true };
-      setState({ ...end, ...list });
+  /** Whether all that has changed stands on what was read again, so that the known rows go on behind it. */
+  function isWhole(fresh: Row[], newTotal = 0): boolean {
+    const { rows, total = 0 } = getState();
+    const added = once([...rows, ...fresh]).length - rows.length;
+    return added < fresh.length && newTotal - total <= added;
+  }
+
+  /** Reads again from the first page on, as far as something may have changed. The reader stays where they are. */
+  async function renewFrom(number: number, before: Row[]): Promise<boolean> {
+    let fresh = before;
+    let next = 0;
+    const isNewest = await readPage(number, getState().search, (items, end) => {
+      const { rows, page, hasMore } = getState();
+      fresh = once([...before, ...merged(items)]);
+      if (!end.hasMore || rows.length <= fresh.length)
+        setState({ ...end, rows: fresh, isRead: true });
+      else if (isWhole(fresh, end.total))
+        setState({ ...end, rows: once([...fresh, ...rows, ...fresh]), page, hasMore });
+      else next = end.page + 1;
     });
+    return isNewest && next > 0 ? renewFrom(next, fresh) : isNewest;
+  }
 
   return {
     store,
     load,
     more,
-    renew,
+    renew: () => renewFrom(1, []),
     /** Puts a row that was read again in the place of the known one. */
     replace: (fresh: Row) =>
       setState(({ rows }) => ({

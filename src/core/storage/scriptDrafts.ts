@@ -16,6 +16,10 @@ const readDraft = reader(draft, unreadable);
 const readList = reader(v.array(draft), unreadable);
 export type ScriptDraft = RecordOf<typeof readDraft>;
 
+/** Where a member keeps their texts of a team. */
+export const scriptsKey = ({ accountId, teamId }: { accountId: string; teamId: number }) =>
+  `tarvo.mobile.drafts.v2:${accountId}:${teamId}`;
+
 const listUnder = (key: string) =>
   storedRecord(key, readList, { name: "脚本草稿", unsaved: "文字草稿保存尚未确认" });
 

@@ -86,14 +86,14 @@ export function storedRecord<T>(
 export function createOwnWriter<T>(
   { change }: StoredRecord<T>,
   idOf: (record?: T) => string | undefined,
-  refusal: string,
 ) {
   /** What was to be written last: a write that failed may have happened all the same. */
   let tried: string | undefined;
   return (shown: T | undefined, next: T | undefined) =>
     change((stored) => {
       const id = idOf(stored);
-      demand(id === undefined || id === tried || id === idOf(shown), refusal);
+      const isOwn = id === undefined || id === tried || id === idOf(shown);
+      demand(isOwn, "另一窗口有更新的记录，请返回后重新进入核对");
       tried = idOf(next);
       return next;
     });

@@ -150,7 +150,7 @@ test("a story that was begun in another window isn't overwritten", async () => {
   await other.start();
   other.setConsent(true);
   await other.confirm();
-  expect(other.steps.state.getState().error).toContain("请重新打开核对");
+  expect(other.steps.state.getState().error).toContain("另一窗口有更新的记录");
   const { workflow } = page.state();
   expect((await start()).state().workflow?.workflowId).toBe(workflow?.workflowId);
   expect(await ledger(page.teamId)).toHaveLength(2);

@@ -61,7 +61,7 @@ export function createPipelineDesk(scope: PipelineScope, form: () => NovelForm) 
     voiceOpen: false,
   }));
   const record = pipelineRecord(scope);
-  const write = createOwnWriter(record, idOf, "另一窗口已开始其他故事，请重新打开核对");
+  const write = createOwnWriter(record, idOf);
   let isOpen = false;
 
   /** A page that was left sends nothing more; what was sent is taken up when it is opened again. */

@@ -207,7 +207,9 @@ test("a story that is on its way in another window isn't overwritten", async () 
   other.story.edit({ storyTitle: "怕黑的小狐狸" });
   await other.flow.generate();
   await agree(other);
-  expect(other.flow.steps.state.getState().error).toBe("原故事回执已变化，请重新打开核对");
+  expect(other.flow.steps.state.getState().error).toBe(
+    "另一窗口有更新的记录，请返回后重新进入核对",
+  );
   const later = await openWriter(page.member);
   expect(later.state().receipt).toEqual(page.state().receipt);
 });

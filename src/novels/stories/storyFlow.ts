@@ -1,7 +1,7 @@
 import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
 import { demand } from "@/core/records";
-import { keepScript } from "@/core/storage/scriptDrafts";
+import { keepScript, scriptsKey } from "@/core/storage/scriptDrafts";
 import { createOwnWriter, storedRecord } from "@/core/storage/storedRecord";
 import { renewExpired } from "@/paid/renewExpired";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
@@ -66,10 +66,8 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
     (stored) => readStoryReceipt(stored, teamId, root),
     { name: "故事回执", unsaved: "原故事回执保存未确认，未发起新调用" },
   );
-  const write = createOwnWriter(
-    record,
-    (receipt) => (receipt?.applied ? undefined : receipt?.requestId),
-    "原故事回执已变化，请重新打开核对",
+  const write = createOwnWriter(record, (receipt) =>
+    receipt?.applied ? undefined : receipt?.requestId,
   );
   const steps = createSteps("原故事结果待核对，请保留原回执");
   const store = createStore<StoryState>(() => ({
@@ -200,7 +198,7 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
   /** The story is kept as a script first, also when the page was left; it is offered to the field once. */
   async function deliver(receipt: StoryReceipt, body: string) {
     const { insId, title } = readStoryInput(receipt.quote.topic, root);
-    await keepScript(`tarvo.mobile.drafts.v2:${team}`, {
+    await keepScript(scriptsKey(scope), {
       id: `novel-story-${receipt.requestId}`,
       title: `${novelTab(root, insId).name}｜${title}`,
       body,

@@ -59,11 +59,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     (value) => readVoiceWritingReceipt(value, scope),
     { name: "口播创作回执", unsaved: "原口播创作回执保存未确认，未发起创作" },
   );
-  const write = createOwnWriter(
-    stored,
-    (receipt) => receipt?.requestId,
-    "原口播创作回执已变化，请重新打开核对",
-  );
+  const write = createOwnWriter(stored, (receipt) => receipt?.requestId);
   const steps = createSteps("原口播创作结果待核对");
   const store = createStore<VoiceWritingState>(() => ({
     ready: false,

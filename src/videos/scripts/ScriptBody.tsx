@@ -74,7 +74,8 @@ function Ordered({ flow }: { flow: ScriptFlow }) {
 function Nothing({ flow }: { flow: ScriptFlow }) {
   const catalogue = useStore(flow.store, (state) => state.catalogue);
   const hasFailed = useStore(flow.steps.state, ({ error }) => error !== "");
-  const todo = hasFailed ? "模型目录尚未读取成功，请稍后重新打开" : "赶快输入你的视频要求吧";
+  const todo =
+    hasFailed && !catalogue ? "模型目录尚未读取成功，请稍后重新打开" : "赶快输入你的视频要求吧";
   const isWithout = catalogue?.items.length === 0;
   return (
     <EmptyList

@@ -25,7 +25,7 @@ async function openSheet() {
     const state = () => ({ ...flow.store.getState(), ...flow.steps.state.getState() });
     return { ...flow, order, state, fits: () => scriptFits(scope, flow.store.getState()) };
   };
-  return { open, used };
+  return { member, open, used };
 }
 
 test("an order that the service refused for certain makes way for another", async () => {
@@ -75,7 +75,7 @@ test("a price that ran out gives way to a new one, with a consent of its own", a
 });
 
 test("a script is there again later, but only for the film that it was written for", async () => {
-  const { open, used } = await openSheet();
+  const { member, open, used } = await openSheet();
   const first = await open();
   first.setTopic("外卖员的秘密");
   await first.order();
@@ -93,4 +93,11 @@ test("a script is there again later, but only for the film that it was written f
   same.setTopic(" 外卖员的秘密 ");
   await same.apply();
   expect(used).toEqual([content]);
+
+  // The next one takes its place.
+  same.setTopic("快递员的秘密");
+  await same.order();
+  const { readScripts, scriptsKey } = await import("@/core/storage/scriptDrafts");
+  const titles = (await readScripts(scriptsKey(member))).map(({ title }) => title);
+  expect(titles).toEqual(["快递员的秘密", "外卖员的秘密"]);
 });

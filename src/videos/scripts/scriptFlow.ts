@@ -3,6 +3,7 @@ import { createSteps } from "@/core/flow/steps";
 import { cameToNothing } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { readVideoDraft, saveVideoDraft } from "@/core/storage/drafts";
+import { keepScript, scriptsKey } from "@/core/storage/scriptDrafts";
 import { renewExpired } from "@/paid/renewExpired";
 import { taskService } from "@/paid/taskService";
 import { createTextOrder } from "@/paid/textOrder";
@@ -54,7 +55,13 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
     }),
     write: (_, receipt) => write(receipt),
     read: readScriptResult,
-    accept: (result) => setState({ result }),
+    async accept(result, { requestId, quote }) {
+      setState({ result });
+      if (result.status !== "completed") return;
+      // The next order takes its place here, before there is another script.
+      const script = { title: quote.topic || "创意描述", body: result.content };
+      await keepScript(scriptsKey(scope), { id: `creation-script-${requestId}`, ...script });
+    },
     notAgreed: "请重新核对当前文案报价",
   });
   /** What lies under the key, so that another sheet's order is never overwritten. */

@@ -1,5 +1,10 @@
 import { createStore } from "zustand/vanilla";
-import { readScriptDrafts, type ScriptDraft, saveScriptDraft } from "@/core/storage/scriptDrafts";
+import {
+  readScriptDrafts,
+  type ScriptDraft,
+  saveScriptDraft,
+  scriptsKey,
+} from "@/core/storage/scriptDrafts";
 
 interface Fields {
   /** Of the draft that is being edited; empty for a new one. */
@@ -26,14 +31,8 @@ const empty: Fields = { id: "", title: "", body: "" };
 const unsaved = new Map<string, Fields>();
 
 /** The scripts that a team's writer keeps on this phone. */
-export function createScriptEditorFlow({
-  accountId,
-  teamId,
-}: {
-  accountId: string;
-  teamId: number;
-}) {
-  const key = `tarvo.mobile.drafts.v2:${accountId}:${teamId}`;
+export function createScriptEditorFlow(member: { accountId: string; teamId: number }) {
+  const key = scriptsKey(member);
   const store = createStore<EditorState>(() => ({
     ...(unsaved.get(key) ?? empty),
     drafts: [],

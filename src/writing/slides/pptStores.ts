@@ -24,11 +24,7 @@ export function pptStores({ accountId, teamId }: PptScope) {
       const { record, notice: other } = await receipt.readOrSetAside();
       return { chat: entries, receipt: record, notice: notice || other };
     },
-    writeReceipt: createOwnWriter(
-      receipt,
-      (stored) => stored?.requestId,
-      "原文案回执已变化，请重新打开核对",
-    ),
+    writeReceipt: createOwnWriter(receipt, (stored) => stored?.requestId),
     saveChat: (entries: PptChatEntry[]) => chat.write(entries),
   };
 }
