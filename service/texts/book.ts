@@ -84,7 +84,8 @@ const lists = new WeakMap<readonly Entry[], readonly string[]>();
 
 /** The words of a part that only lists some. Whoever writes asks for them thousands of times. */
 export function wordsOf(book: Book, part: string): readonly string[] {
-  const entries = book.get(part) ?? [];
+  const entries = book.get(part);
+  if (!entries) return [];
   const words = lists.get(entries) ?? entries.flatMap(({ text }) => listOf(text));
   lists.set(entries, words);
   return words;

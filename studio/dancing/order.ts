@@ -1,10 +1,8 @@
 import { openEyes } from "../photos/openCv";
 import { openPhoto } from "../photos/openPhoto";
-import { isCut } from "../photos/subject";
 import type { Wish } from "../picture/brief";
 import { Impossible } from "../refusal";
 import type { Picture } from "../renderer/paint";
-import { onWhite } from "../retouching/ground";
 import type { ActName } from "./acts";
 
 /** Someone dances, sings or goes through an effect. */
@@ -21,11 +19,10 @@ export interface Performance extends Wish {
   photos?: readonly Uint8Array[];
 }
 
-/** Painted pictures are looked at like photos. Films know nothing clear: who was cut out stands on white. */
+/** Painted pictures are looked at like photos. */
 export async function photosOf({ photos = [] }: Performance): Promise<Picture[]> {
   await openEyes();
-  const opened = await Promise.all(photos.map(openPhoto));
-  return opened.map((photo) => (isCut(photo) ? onWhite(photo) : photo));
+  return Promise.all(photos.map(openPhoto));
 }
 
 export function refuse(): never {

@@ -1,9 +1,9 @@
-import type { Canvas, Image } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { between } from "../photos/joints";
 import { meansOf } from "../photos/means";
 import { type Colour, fromLight } from "../renderer/colour";
 import { dots, smooth } from "../renderer/curves";
-import { copyOf, type Dot, meanOf, redraw } from "../renderer/paint";
+import { copyOf, type Dot, meanOf, type Picture, redraw } from "../renderer/paint";
 import { areaOf, enlarged } from "./area";
 import { onTrunk } from "./fit";
 import { chest } from "./hanging";
@@ -16,7 +16,7 @@ import { spotsOn } from "./spots";
 import { demandWearer, type Wearer } from "./wearer";
 
 /** Someone on a photo in another top. */
-export function dressPhoto(original: Image, chosen: Outfit): Canvas {
+export function dressPhoto(original: Picture, chosen: Outfit): Canvas {
   const wearer = demandWearer(original, chosen);
   const { photo, seen, spots, body } = wearer;
   const bare = seen.someone.map((share, dot) => {

@@ -1,6 +1,5 @@
-import type { Image } from "@napi-rs/canvas";
 import type { Wish } from "../picture/brief";
-import { copyOf } from "../renderer/paint";
+import { copyOf, type Picture } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
 import { drawModel } from "./model";
 
@@ -20,7 +19,7 @@ export function withRecipe(jpeg: Uint8Array, { text, seed, width, height }: Wish
 }
 
 /** Reads the note again. Anyone can write one, so the picture has to be what it says. */
-export function recipeOf(content: Uint8Array, photo: Image): Wish | undefined {
+export function recipeOf(content: Uint8Array, photo: Picture): Wish | undefined {
   const wish = noteIn(Buffer.from(content));
   if (!wish || wish.width !== photo.width || wish.height !== photo.height) return undefined;
   const [own, painted] = [photo, drawModel(wish)].map((picture) => pixelsOf(copyOf(picture, 96)));

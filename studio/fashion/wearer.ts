@@ -1,4 +1,4 @@
-import type { Canvas, Image } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { type Body, between, distance, findBody, type Joint } from "../photos/joints";
 import { canvasOf, sharesOf } from "../photos/mask";
 import { largeParts } from "../photos/parts";
@@ -7,7 +7,7 @@ import { LARGEST } from "../photos/sitter";
 import { someoneOn } from "../photos/someone";
 import { Impossible } from "../refusal";
 import { range, smooth } from "../renderer/curves";
-import { blank, copyOf, type Dot } from "../renderer/paint";
+import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
 import { oldTopOf } from "../retouching/clothes";
 import { chest, hip } from "./hanging";
 import type { Outfit } from "./outfit";
@@ -45,7 +45,7 @@ interface OldTop {
 }
 
 /** Whoever is on a photo; refuses one on which nobody can wear this, and tells all that speaks against it. */
-export function demandWearer(original: Image, chosen?: Outfit): Wearer {
+export function demandWearer(original: Picture, chosen?: Outfit): Wearer {
   // Their own trousers or skirt would be seen beside and above the new ones.
   if (chosen && (!chosen.top || (chosen.bottom && chosen.bottom !== chosen.top)))
     throw new Impossible("真人照片只能换上衣和连衣裙；裤子和半身裙请选择数字模特来展示");

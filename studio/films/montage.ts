@@ -1,9 +1,10 @@
 import { readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
-import { createCanvas, loadImage } from "@napi-rs/canvas";
+import { createCanvas } from "@napi-rs/canvas";
+import { openPhoto } from "../photos/openPhoto";
 import { Impossible } from "../refusal";
 import { range } from "../renderer/curves";
-import { onWhite } from "../retouching/ground";
+import { copyOf } from "../renderer/paint";
 import { inFolder } from "../scratch";
 import { type Caption, ENTRANCE, inTurn, showCaption } from "./captions";
 import { codec, encode } from "./film";
@@ -79,8 +80,8 @@ export const assemble = (montage: Montage, tell: (done: number) => void): Promis
     return readFile(join(folder, "film.mp4"));
   });
 
-/** Films know nothing clear: what was cut out lies on white. */
-const asPhoto = async (picture: Uint8Array) => onWhite(await loadImage(picture)).encode("jpeg", 95);
+/** A photo as films have it: upright, and on white where it is clear. */
+const asPhoto = async (photo: Uint8Array) => copyOf(await openPhoto(photo)).encode("jpeg", 95);
 
 const wordsOf = ({ text = "", seconds }: Cutting) => ({ text, seconds });
 

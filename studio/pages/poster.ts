@@ -1,6 +1,6 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
 import { goodsOn } from "../films/goods/goods";
-import { openPhoto } from "../photos/openPhoto";
+import { openClear } from "../photos/openPhoto";
 import { isCut } from "../photos/subject";
 import type { Wish } from "../picture/brief";
 import { moodOf } from "../picture/mood";
@@ -11,7 +11,7 @@ import { type Poster, readPoster } from "./posterShown";
 import { setTitle } from "./posterTitles";
 
 export const drawPoster = async ({ photo, ...wish }: Wish & Poster) =>
-  setPoster(wish, photo && freed(await openPhoto(photo)));
+  setPoster(wish, photo && freed(await openClear(photo)));
 
 /** Goods are seen whole, whatever they lie on or hang before. */
 function freed(photo: Image): Picture {

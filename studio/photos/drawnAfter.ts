@@ -1,4 +1,4 @@
-import type { Canvas, Image } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { lookFor } from "../drawings/briefOf";
 import { isPainted } from "../drawings/hands";
 import { applyLook, type LookName } from "../drawings/looks";
@@ -37,7 +37,7 @@ const mainFaces = (photo: Picture): Face[] => {
  * Whether a photo can become what words tell of; fails in words for the user where they ask too much of someone. A
  * photo of a thing or a place is only drawn as it is.
  */
-export function isDrawable(photo: Image, text: string): boolean {
+export function isDrawable(photo: Picture, text: string): boolean {
   const { told, words } = changesIn(text);
   const [sign] = writtenIn(text);
   const faces = mainFaces(photo);
@@ -56,7 +56,7 @@ export function isDrawable(photo: Image, text: string): boolean {
 }
 
 /** Whether words ask for more than a drawing of the thing on a photo as it is. */
-function asksOtherwise(photo: Image, words: readonly Word[]): boolean {
+function asksOtherwise(photo: Picture, words: readonly Word[]): boolean {
   const own = thingOn(photo)?.name;
   const isOther = (word: Word) => isImpossible(word) || isPlace(word) || isWorn(word);
   return words.some((word) => isOther(word) && !(own && word.text.includes(own)));
@@ -66,14 +66,14 @@ function asksOtherwise(photo: Image, words: readonly Word[]): boolean {
 const LARGE = 1280;
 
 /** Draws whom a photo shows: in other clothes or elsewhere if words say so, and otherwise as they are. */
-export function drawAfter(photo: Image, wish: DrawnAfter): Canvas {
+export function drawAfter(photo: Picture, wish: DrawnAfter): Canvas {
   const size = Math.max(1, LARGE / Math.max(wish.width, wish.height));
   const [width, height] = [wish.width, wish.height].map((side) => Math.round(side * size));
   const drawing = drawLarge(photo, { ...wish, width: width!, height: height! });
   return size === 1 ? drawing : copyOf(drawing, Math.max(wish.width, wish.height));
 }
 
-function drawLarge(photo: Image, wish: DrawnAfter): Canvas {
+function drawLarge(photo: Picture, wish: DrawnAfter): Canvas {
   const { text, seed, width, height, look } = wish;
   const chosen = lookFor(look, text);
   // Whoever draws somebody in lines leaves the paper free around them.
@@ -96,7 +96,7 @@ function drawLarge(photo: Image, wish: DrawnAfter): Canvas {
 }
 
 /** What a photo shows, in the clothes and at the place that words name. */
-function placedAs(photo: Image, { text, seed, width, height }: Wish, isOnPaper = false): Shown {
+function placedAs(photo: Picture, { text, seed, width, height }: Wish, isOnPaper = false): Shown {
   const { told, words } = changesIn(text);
   const read = readBrief(told, seed);
   const isPlaced = words.some(isPlace);
@@ -132,13 +132,13 @@ interface Shown {
 const unitOf = (width: number, height: number) => 0.118 * Math.min(height, 1.45 * width);
 
 /** In the clothes that words name. */
-function dressed(photo: Image, brief: Brief, width: number, height: number): Shown {
+function dressed(photo: Picture, brief: Brief, width: number, height: number): Shown {
   const sitter = sitterWith(photo, modelFace(photo));
   return { canvas: paint({ ...brief, sitter }, width, height), unit: unitOf(width, height) };
 }
 
 /** As they are, before something that is painted already. */
-function before(photo: Image, behind: Canvas): Shown {
+function before(photo: Picture, behind: Canvas): Shown {
   const { width, height } = behind;
   const { picture, eyes, unit } = bustOn(photo, mainFaces(photo)[0]!);
   const head = Math.round(eyes[1] + unit) * picture.width;
@@ -165,7 +165,7 @@ function before(photo: Image, behind: Canvas): Shown {
 }
 
 /** The photo itself, as much of it as the picture has room for. Nobody of several is cut off, and no thing. */
-function asTheyAre(photo: Image, isNear: boolean, width: number, height: number): Shown {
+function asTheyAre(photo: Picture, isNear: boolean, width: number, height: number): Shown {
   const { middle, line, unit, isAlone, least = 0 } = whereOn(photo);
   const most = Math.min(photo.height, (photo.width * height) / width);
   const near = isNear && isAlone ? Math.min(most, 8.5 * unit) : most;
@@ -212,7 +212,7 @@ interface Place {
 }
 
 /** Where those are whom a photo is of, or the thing on it. */
-function whereOn(photo: Image): Place {
+function whereOn(photo: Picture): Place {
   const faces = mainFaces(photo);
   const [face] = faces;
   const pet = face ? undefined : findPet(photo);
@@ -229,7 +229,7 @@ function whereOn(photo: Image): Place {
   return { middle: (first + last) / 2, line: face.eyes[1], unit, isAlone, least };
 }
 
-function whereThingIs(photo: Image): Place {
+function whereThingIs(photo: Picture): Place {
   const { width, height } = photo;
   const seen = { line: 0.4 * height, unit: 0.08 * height };
   const thing = outlineOn(photo);

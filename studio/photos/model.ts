@@ -1,4 +1,4 @@
-import type { Canvas, Image } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { crownOn } from "../dancing/crowned";
 import { chinOf, headOn } from "../dancing/head";
 import { type Covers, coversOn } from "../fashion/undressing";
@@ -202,14 +202,14 @@ function fallOf({ near, unit }: Bust, hair: Canvas): Canvas {
 }
 
 /** Whoever or whatever is on a photo; who has a face can wear other clothes. */
-export function wearerOn(photo: Image): Sitter {
+export function wearerOn(photo: Picture): Sitter {
   const sitter = sitterOf(photo);
   const { face } = sitter;
   return face ? { ...sitter, model: modelOn(copyOf(photo, LARGEST), face) } : sitter;
 }
 
 /** Someone who wears what an example does. */
-export const sitterWith = (photo: Image, face: Face): Sitter => ({
+export const sitterWith = (photo: Picture, face: Face): Sitter => ({
   ...sitterAsIs(photo, face),
   model: modelOn(photo, face),
 });

@@ -1,4 +1,4 @@
-import type { Canvas, Image } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { type OutfitName, type Pet, wornBy } from "../animals/pets";
 import type { Mood } from "../picture/mood";
 import { Impossible } from "../refusal";
@@ -45,7 +45,7 @@ function faceOn(photo: Picture): PetFace | undefined {
 
 const cropped = () => new Impossible("照片里的宠物不完整，请换一张能看到整个头和耳朵的照片");
 
-export function petSitter(photo: Image): Sitter {
+export function petSitter(photo: Picture): Sitter {
   const pet = petOn(copyOf(photo, LARGEST));
   const sitter = sitterOf(photo);
   const eyes = between(...pet.eyes);

@@ -1,10 +1,10 @@
-import type { Canvas, Image } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import type { LookName } from "../drawings/looks";
 import { layouts } from "../pages/layouts";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { isAllowed } from "../refusal";
-import { copyOf } from "../renderer/paint";
+import { copyOf, type Picture } from "../renderer/paint";
 import { amongPetals } from "./amongPetals";
 import { atPlace, groundOf, isPhoto } from "./atPlace";
 import { demandHead, demandShoulders, modelFace, soleFace } from "./canSit";
@@ -50,7 +50,7 @@ export async function canPortray(wish: Portrait & Pick<Wish, "text">) {
 
 /** Whether someone stays in what they wear, because the clothes of an example aren't for them. */
 function keepsOwn(
-  photo: Image,
+  photo: Picture,
   { text, keepsClothes }: Pick<Wish & Portrait, "text" | "keepsClothes">,
 ) {
   const subject = subjectOf(text);
@@ -82,7 +82,7 @@ export async function drawPortrait(wish: Wish & Portrait): Promise<Canvas> {
 
 const paintAll = (brief: Brief, { width, height }: Wish) => paint(brief, width, height);
 
-function sitterAlone(photo: Image) {
+function sitterAlone(photo: Picture) {
   const sitter = sitterOf(photo);
   return sitter.face ? sitterAsIs(photo, sitter.face) : sitter;
 }

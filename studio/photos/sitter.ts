@@ -1,7 +1,7 @@
-import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi-rs/canvas";
+import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import type { Mood } from "../picture/mood";
 import { mix, white } from "../renderer/colour";
-import { blank, copyOf, ramp, spot } from "../renderer/paint";
+import { blank, copyOf, type Picture, ramp, spot } from "../renderer/paint";
 import { cutFigure, type Figure } from "./figure";
 import { drawnOn } from "./mask";
 import type { PetFace } from "./pets";
@@ -20,7 +20,7 @@ export interface Sitter extends Figure {
 /** The longer side of a photo: more than this a phone never shows. */
 export const LARGEST = 1600;
 
-export function sitterOf(photo: Image): Sitter {
+export function sitterOf(photo: Picture): Sitter {
   const canvas = copyOf(photo, LARGEST);
   const { width, height } = canvas;
   const whole = { picture: canvas, left: 0, right: width, top: 0, foot: height };

@@ -4,7 +4,6 @@ import { paint } from "../picture/picture";
 import { Impossible } from "../refusal";
 import { hex } from "../renderer/colour";
 import { copyOf, type Picture } from "../renderer/paint";
-import { onWhite } from "../retouching/ground";
 import { cutFigure } from "./figure";
 import { grow } from "./growth";
 import { findBody } from "./joints";
@@ -30,7 +29,7 @@ export const canTrain = (photo: Picture): boolean => Boolean(trainee(copyOf(phot
 
 /** The same photo, with a body that has trained. */
 export function train(photo: Picture, { isWoman, strength }: Training): Canvas {
-  const canvas = onWhite(copyOf(photo, LARGEST));
+  const canvas = copyOf(photo, LARGEST);
   const body = trainee(canvas);
   const figure = outline(canvas, body.metre * 0.012);
   model(canvas, body, { isWoman, depth: 0.1 + 1.15 * strength, figure });

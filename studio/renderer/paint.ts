@@ -55,6 +55,15 @@ export function copyOf(picture: Picture, longest = Number.POSITIVE_INFINITY): Ca
   return pen.canvas;
 }
 
+/** A copy on white, for all that knows nothing clear: films, jpegs and networks. */
+export function onWhite(picture: Picture): Canvas {
+  const pen = createCanvas(picture.width, picture.height).getContext("2d");
+  pen.fillStyle = "#fff";
+  pen.fillRect(0, 0, picture.width, picture.height);
+  pen.drawImage(picture, 0, 0);
+  return pen.canvas;
+}
+
 /** Covers a place of any shape with a picture. Of what is too high for it, `above` is cut off at the top. */
 export function fillWith(
   pen: Pen,

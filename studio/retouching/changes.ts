@@ -6,7 +6,7 @@ import { hasPerson } from "../photos/hasPerson";
 import { findAllFaces, findFace, sizeOf } from "../photos/sight";
 import { styles } from "../picture/styles";
 import { Impossible } from "../refusal";
-import { blurred, copyOf } from "../renderer/paint";
+import { blurred, copyOf, onWhite } from "../renderer/paint";
 import { anywhere, type Prepare, type Step } from "./anywhere";
 import { takeAway } from "./away";
 import { wallOf } from "./colours";
@@ -16,7 +16,7 @@ import { expand, roomAround } from "./expand";
 import { smooth } from "./faces";
 import { asFigurine } from "./figurine";
 import { cropTo, flip, shaped } from "./framing";
-import { clearAs, onWhite, plain, replaceGround } from "./ground";
+import { clearAs, plain, replaceGround } from "./ground";
 import { lightIn, moodIn } from "./hours";
 import { asIdentity } from "./identity";
 import { ironed } from "./ironing";
@@ -107,9 +107,10 @@ const ofPeople = (prepare: Prepare) => on(["photo", "people", "face", "skin", "s
 
 export const changes = {
   identity: {
-    anywhere: (photo, { tint, shade, text }) => asIdentity(photo, wallOf(tint, shade), text),
+    anywhere: (photo, { tint, shade, text }) =>
+      asIdentity(onWhite(photo), wallOf(tint, shade), text),
   },
-  figurine: ofPeople(asFigurine),
+  figurine: ofPeople((photo) => asFigurine(onWhite(photo))),
   smooth: ofPeople(smooth),
   smaller: {
     ...sized(-1, "eyes", "nose", "lips", "face", "waist", "arms", "leg"),
@@ -156,8 +157,9 @@ export const changes = {
   shape: { photo: shaped },
   widen: {
     photo: (photo, { shape }) => {
-      const room = roomAround(photo, shape);
-      return () => expand(photo, room);
+      const whole = onWhite(photo);
+      const room = roomAround(whole, shape);
+      return () => expand(whole, room);
     },
   },
   lighter: { anywhere: tuning({ light: "more" }) },

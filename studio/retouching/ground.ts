@@ -1,4 +1,4 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { type Body, findBody } from "../photos/joints";
 import { alphaOf, extended, frameOf, sharesOf } from "../photos/mask";
 import { lift } from "../photos/matte";
@@ -11,18 +11,14 @@ import { range, smooth } from "../renderer/curves";
 import { blank, copyOf, cropped, type Picture, redraw } from "../renderer/paint";
 import { cutShown, nearFaces } from "./cutOut";
 
-/** What was cut out before has no ground: it lies on white, as jpegs and networks know nothing clear. */
-export function onWhite(picture: Picture): Canvas {
-  const pen = createCanvas(picture.width, picture.height).getContext("2d");
-  pen.fillStyle = "#fff";
-  pen.fillRect(0, 0, picture.width, picture.height);
-  pen.drawImage(picture, 0, 0);
-  return pen.canvas;
-}
-
 /** Makes clear again what was so before a photo was changed on white. */
 export const clearAs = (photo: Picture, changed: Canvas): Canvas =>
   isCut(photo) ? lift(changed, sharesOf(copyOf(photo), changed)) : changed;
+
+/** Says no where there is no ground that could change. */
+export function demandGround(photo: Picture) {
+  if (isCut(photo)) throw new Impossible("这张图片没有背景，可以先换上一个，例如“背景换成海边”");
+}
 
 /** Draws a ground; whoever is in front of it knows its light. */
 export type Ground = (photo: Canvas) => { ground: Canvas; lit?(subject: Canvas): Canvas };

@@ -2,6 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import { findAllFaces } from "../photos/sight";
 import { someoneOn } from "../photos/someone";
 import { type Standing, standingOn } from "../photos/standing";
+import { isCut } from "../photos/subject";
 import { Impossible, isAllowed } from "../refusal";
 import { blank, cropped } from "../renderer/paint";
 import { numberOf } from "../words/cut";
@@ -102,7 +103,8 @@ function onSide(all: readonly Standing[], phrase: string): readonly Standing[] {
   return near.length > 0 ? near : within(0.1);
 }
 
-const canBlur = (photo: Canvas) => isAllowed(() => replaceGround(photo, softGround));
+const canBlur = (photo: Canvas) =>
+  !isCut(photo) && isAllowed(() => replaceGround(photo, softGround));
 
 /** What nobody finds, and what can be said instead. */
 function missing(photo: Canvas, text: string): string {

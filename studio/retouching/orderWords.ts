@@ -79,7 +79,7 @@ function kindOf({ text, tag, meaning }: Piece): readonly [kind: string, value?: 
 function divided({ text, at, meaning }: Piece): Word[] | undefined {
   const tint = meaning?.draws.tint;
   if (meaning && meaning.kind !== "idea" && tint === undefined) return undefined;
-  // They take any foreign word for one, too, and none of ours is a part of it.
+  // No part of a foreign word is one of ours.
   if (/^\w+$/.test(text)) return undefined;
   for (let end = text.length - 1; end > 0; end--) {
     const [before = [], after = []] = [text.slice(0, end), text.slice(end)].map((part) =>

@@ -5,7 +5,7 @@ import { findAllFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { blank, blurred, copyOf, cropped } from "../renderer/paint";
 import { luma, partsOf, pixelsOf } from "../renderer/pixels";
-import { firm, type Ground } from "./ground";
+import { demandGround, firm, type Ground } from "./ground";
 import { addGrain, outOfFocus } from "./lens";
 import { tune } from "./light";
 import type { lookFrom } from "./views";
@@ -56,6 +56,7 @@ function isGrey(photo: Canvas): boolean {
 
 /** The same ground, out of focus but for the floor beside the feet. What the subject hides doesn't shine around it. */
 export const softGround: Ground = (photo) => {
+  demandGround(photo);
   const free = withoutSubject(copyOf(photo, fine));
   const { metre, foot, head } = standingOn(photo);
   const size = free.height / photo.height;

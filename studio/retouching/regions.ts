@@ -20,7 +20,7 @@ import { isPrinted, plainOn } from "./colours";
 import { cutLater, cutShown } from "./cutOut";
 import { calmed } from "./emptyRoom";
 import { facesOn, placeOn, skinOn } from "./faces";
-import { isHidden } from "./ground";
+import { demandGround, isHidden } from "./ground";
 import { demandHair } from "./hair";
 import { isCalled } from "./named";
 import type { Order, Region } from "./orders";
@@ -107,7 +107,10 @@ const finders: Partial<Record<Region, Find>> = {
   people: subject,
   background: (photo) => {
     const cut = cutLater(photo, subjectOn, unseen);
-    return () => sharesOf(cut(), photo).map((share) => 1 - share);
+    return () => {
+      demandGround(photo);
+      return sharesOf(cut(), photo).map((share) => 1 - share);
+    };
   },
   top: garment("top"),
   legs: garment("legs"),

@@ -1,15 +1,15 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
-import { openPhoto } from "../photos/openPhoto";
+import { openClear } from "../photos/openPhoto";
 import { isCut } from "../photos/subject";
 import { Impossible } from "../refusal";
-import { copyOf } from "../renderer/paint";
+import { copyOf, onWhite } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
 import { type Translation, translate } from "../translating/translate";
 import { cutOut, type Kept } from "./cutOut";
 import { showDetails } from "./details";
 import { edit } from "./edit";
 import { demandRoom, type Expansion, expand } from "./expand";
-import { aboveHidden, clearAs, onWhite } from "./ground";
+import { aboveHidden, clearAs } from "./ground";
 import { decorate, type Interior } from "./interior";
 import { makeOver } from "./makeover";
 import { repair } from "./repair";
@@ -81,13 +81,13 @@ async function prepare(photo: Image, change: Change, seed: number, tell?: Tell):
     case "details":
       return { make: showDetails(photo, change.text) };
     case "makeover":
-      return { make: makeOver(photo, change.text) };
+      return { make: makeOver(whole, change.text) };
   }
 }
 
 /** Whether a change can be made is known before anyone pays for it, and whether another seed changes anything. */
 export async function isPossible({ photo, change, seed = 3 }: Retouching) {
-  const { isVaried } = await prepare(await openPhoto(photo), change, seed);
+  const { isVaried } = await prepare(await openClear(photo), change, seed);
   return isVaried ? "varied" : "certain";
 }
 
@@ -101,7 +101,7 @@ function demandChange(photo: Canvas, picture: Canvas) {
 
 export async function retouch(order: Retouching, tell: Tell): Promise<Uint8Array> {
   const { change, seed = 3 } = order;
-  const photo = await openPhoto(order.photo);
+  const photo = await openClear(order.photo);
   const { make } = await prepare(photo, change, seed, tell);
   const picture = await make();
   if (change.kind === "cutout") return picture.encode("png");

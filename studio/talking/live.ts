@@ -1,9 +1,9 @@
-import { type Canvas, createCanvas, type Image } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import type { Pictures } from "../films/film";
 import { RATE } from "../films/reel";
 import { openPhoto } from "../photos/openPhoto";
 import { Impossible } from "../refusal";
-import { copyOf } from "../renderer/paint";
+import { copyOf, type Picture } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
 import { readSound } from "../sounds/files";
 import { SPEECH_RATE } from "../sounds/mix";
@@ -57,13 +57,10 @@ export async function picturesOfLive({ photo, voice }: Live): Promise<Pictures> 
 }
 
 /** Films are cut in whole pairs of dots. */
-function evenly(photo: Image): Canvas {
+function evenly(photo: Picture): Canvas {
   const picture = copyOf(photo, LONGEST);
   const even = (side: number) => Math.max(2, side - (side % 2));
   const canvas = createCanvas(even(picture.width), even(picture.height));
-  const pen = canvas.getContext("2d");
-  pen.fillStyle = "#fff";
-  pen.fillRect(0, 0, canvas.width, canvas.height);
-  pen.drawImage(picture, 0, 0);
+  canvas.getContext("2d").drawImage(picture, 0, 0);
   return canvas;
 }

@@ -32,17 +32,19 @@ const targets: Record<string, ((text: string) => string | undefined) | undefined
 const readable = 2000;
 /** What is higher than so many times its width is read in parts: as a whole its signs would be too small. */
 const highest = 2.5;
+/** Such parts overlap by so many times their width, so that each line is whole on one of them. */
+const overlap = 0.4;
 
 const isSame = (one: Writing, other: Writing) => {
   const middle = (other.top + other.foot) / 2;
   return one.top < middle && middle < one.foot && one.left < other.right && other.left < one.right;
 };
 
-/** All that stands on a picture. Its parts overlap, as a line at the edge of one is cut off. */
+/** All that stands on a picture, from its head to its foot. */
 async function readDown(picture: Canvas, language: "eng" | "chi_sim"): Promise<Writing[]> {
   const { width, height } = picture;
   const found: Writing[] = [];
-  for (let top = 0; ; top += Math.round((highest - 0.4) * width)) {
+  for (let top = 0; ; top += Math.round((highest - overlap) * width)) {
     const foot = Math.min(height, top + Math.round(highest * width));
     const small = copyOf(cropped(picture, { left: 0, right: width, top, foot }), readable);
     const lines = (await textOn(small, language)).map((line) => {

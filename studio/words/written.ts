@@ -69,10 +69,9 @@ function placeOf(words: string, how: string): Pick<Written, "down" | "side" | "r
 function readQuoted(text: string): Written[] {
   return [...text.matchAll(quoted)].flatMap((quote) => {
     const { 0: whole, 1: said, 2: book = "", index } = quote;
-    const start = text
-      .slice(0, index)
-      .search(/(?<![^，。；！？!?;\n”"」』])[^，。；！？!?;\n”"」』]*$/);
-    const before = text.slice(start, index);
+    const clauses = text.slice(0, index).split(/[，。；！？!?;\n”"」』]/);
+    const before = clauses.at(-1) ?? "";
+    const start = index - before.length;
     const [order = "", where = "", how = ""] = asked.exec(before) ?? [];
     if (said === undefined ? order === "" : said.trim() === "") return [];
     const behind = /^[、和]?(?:这?[几两一二三四五六七八九十]个?)?[大小]?字样?/.exec(

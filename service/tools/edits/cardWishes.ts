@@ -28,9 +28,10 @@ export const cards = {
   },
   makeover: {
     async unknownIn(wish, studio) {
-      const [several] = many.exec(wish) ?? [];
+      const several = many.exec(wish)?.[0];
+      if (several) return several;
       const { words } = await read(studio, "readWish", wish.replace(quoted, " "));
-      return several ?? words.find(isOther)?.text;
+      return words.find(isOther)?.text;
     },
     refusal: "可以分析脸型、五官、妆容、发色、色彩和饰品，或做一张电影感海报",
   },

@@ -32,6 +32,12 @@ test("what nobody calls clothes hangs nowhere, whatever its outline", () => {
   expect(goodsOn(photo, soldIn(readWish("汽车").words)).way).not.toBe("hangs");
 });
 
+test("what was cut out stands by itself, however near its picture ends", () => {
+  const pen = blank(360, 360);
+  disc(pen, 180, 180, 180, "#f4f4f4");
+  expect(goodsOn(pen.canvas).way).toBe("stands");
+});
+
 test("a screen throws its shadow where its foot stands, not where its rim hangs", () => {
   const screen = blank(300, 200);
   boxes(screen, "#222")`0 0 300 170`;

@@ -8,8 +8,9 @@ import { withoutShade } from "../../fashion/shade";
 import { type Look, lookAt, surenessOf } from "../../fashion/tailor";
 import { withoutThreads } from "../../fashion/threads";
 import { cutFigure, type Figure } from "../../photos/figure";
+import { isCut } from "../../photos/subject";
 import type { Colour } from "../../renderer/colour";
-import { blank, copyOf, cropped, type Picture } from "../../renderer/paint";
+import { blank, copyOf, cropped, onWhite, type Picture } from "../../renderer/paint";
 import { lightOf } from "../../renderer/pixels";
 import { isFruit } from "../../things/dishes";
 import { fruits } from "../../things/fruits";
@@ -50,7 +51,8 @@ export async function isLoose(photo: Picture, sold: Word | undefined): Promise<b
  * Takes goods out of their photo, where that can be done for certain. A car has the outline of a shirt, but nobody
  * calls it one.
  */
-export function goodsOn(photo: Canvas, sold?: Word): Goods {
+export function goodsOn(original: Canvas, sold?: Word): Goods {
+  const photo = isCut(original) ? withAir(original) : original;
   const isOther = sold !== undefined && sold.kind !== "clothing";
   const { garment, sureness } = isOther ? { sureness: 0 } : garmentOn(photo);
   if (garment) return { ...garment, way: "hangs", isClothing: true };
@@ -62,7 +64,7 @@ export function goodsOn(photo: Canvas, sold?: Word): Goods {
       return { picture: settled(alone(figure)), way: "stands", isClothing };
     middle ??= figure && (figure.left + figure.right) / 2 / product.width;
   }
-  return { picture: photo, way: "photo", isClothing, middle };
+  return { picture: onWhite(photo), way: "photo", isClothing, middle };
 }
 
 /** To hang by itself, a thing needs the outline of a garment so surely; fruit and boxes have next to none of it. */
@@ -127,10 +129,10 @@ function upright(cloth: Canvas, { kinds: { top, dress }, places }: Look): Canvas
   return turned(cloth, -Math.atan2(down, across));
 }
 
-/** Shops cut the white around their goods as near as they can; what fills its photo looks like no subject of it. */
+/** Shops cut the ground around their goods as near as they can; what fills its photo looks like no subject of it. */
 function withAir(photo: Canvas): Canvas {
   const { width, height } = photo;
-  const seen = photo.getContext("2d");
+  const seen = onWhite(photo).getContext("2d");
   const dotsIn = (...box: readonly [number, number, number, number]) => {
     const { data } = seen.getImageData(...box);
     return Array.from({ length: data.length / 4 }, (_, dot): Colour => {
@@ -150,7 +152,7 @@ function withAir(photo: Canvas): Canvas {
   // A carton may reach into the other corners.
   if (!ground || !other || isCutOff) return photo;
   const pen = blank(Math.round(width * 1.5), Math.round(height * 1.5));
-  pen.fillStyle = `rgb(${ground})`;
+  pen.fillStyle = isCut(photo) ? "transparent" : `rgb(${ground})`;
   pen.fillRect(0, 0, pen.canvas.width, pen.canvas.height);
   pen.drawImage(photo, width / 4, height / 4);
   return pen.canvas;

@@ -1,5 +1,5 @@
 import { hasPerson } from "../../photos/hasPerson";
-import { openPhoto } from "../../photos/openPhoto";
+import { openClear } from "../../photos/openPhoto";
 import { type Brief, readBrief } from "../../picture/brief";
 import { paintScene } from "../../picture/picture";
 import { range } from "../../renderer/curves";
@@ -170,7 +170,7 @@ function createHolders(stock: Stock, seen: readonly Caption[]) {
 export async function sellGoods(film: Film, script: string, production: Production) {
   const [picture] = film.pictures ?? [];
   if (!(picture instanceof Uint8Array)) return production;
-  const photo = await openPhoto(picture);
+  const photo = await openClear(picture);
   if (hasPerson(photo)) return production;
   const { seen } = production;
   const { words } = readWish(script.replace(/旁白：|[“”]/g, ""));

@@ -1,6 +1,7 @@
-import { type Canvas, loadImage } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { drawFigure, figureOf } from "../../fashion/figure";
 import { withHair } from "../../photos/bust";
+import { openPhoto } from "../../photos/openPhoto";
 import { LARGEST, type Sitter, sitterOf, soften } from "../../photos/sitter";
 import type { Wish } from "../../picture/brief";
 import { moodOf } from "../../picture/mood";
@@ -58,7 +59,7 @@ export async function seatSeller(
 
 /** Before a dark wall dark hair ends where only a look from near can tell. */
 async function sitterOn(photo: Uint8Array): Promise<Sitter> {
-  const picture = await loadImage(photo);
+  const picture = await openPhoto(photo);
   const sitter = sitterOf(picture);
   if (!sitter.face) return sitter;
   return {

@@ -1,5 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { openPhoto } from "../../photos/openPhoto";
+import { openClear, openPhoto } from "../../photos/openPhoto";
 import { LARGEST } from "../../photos/sitter";
 import { type Brief, readBrief, type Wish } from "../../picture/brief";
 import { paintScene } from "../../picture/picture";
@@ -37,7 +37,8 @@ const seats = {
 /** The whole product, sharp, before a place that is out of focus. Below it is room for words. */
 export async function drawShowcase(wish: Wish & Showcase): Promise<Canvas> {
   const pen = blank(wish.width, wish.height);
-  const product = copyOf(await openPhoto(wish.product), LARGEST);
+  const open = wish.isPlace ? openPhoto : openClear;
+  const product = copyOf(await open(wish.product), LARGEST);
   await (wish.isPlace ? showShop(pen, product, wish) : showGoods(pen, product, wish));
   return pen.canvas;
 }

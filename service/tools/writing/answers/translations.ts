@@ -29,15 +29,7 @@ function nameOf(thing: string): string | undefined {
   return /^[a-z]+(?: [a-z]+)?(?<!s)$/.exec(name ?? "")?.[0];
 }
 
-/** The parts of a text that were tried: most of them are more than once. */
-const tried = new Map<string, string | undefined>();
-
 function translated(part: string): string | undefined {
-  if (!tried.has(part)) tried.set(part, translatedAnew(part));
-  return tried.get(part);
-}
-
-function translatedAnew(part: string): string | undefined {
   const side = /\p{Script=Han}/u.test(part) ? 0 : 1;
   // The dictionary takes a second to open, so it is asked last.
   const said = say(part, side) ?? say(part, side, nameOf);
@@ -54,44 +46,68 @@ const inOneLine = (said: string) =>
       sign.toLowerCase(),
     );
 
+/** A part of a text, and what it is in the other language. */
+type Said = readonly [part: string, said: string];
+type Translate = typeof translated;
+
+/** Does so once for each part: a long text says the same again and again. */
+function createTranslate(): Translate {
+  const known = new Map<string, string | undefined>();
+  return (part) => {
+    if (!known.has(part)) known.set(part, translated(part));
+    return known.get(part);
+  };
+}
+
 /** Nothing that is said at once has more clauses. */
 const most = 8;
 
 /** As many clauses at a time as can be said at once: who "不能来" is told by the one before. */
-function together(clauses: string[], whole = clauses.join("，")): string[] {
-  if (clauses.length < 2 || (clauses.length <= most && translated(whole))) return [whole];
-  const count = [...clauses.keys()]
-    .slice(0, most + 1)
-    .findLast((at) => at > 1 && translated(clauses.slice(0, at).join("，")));
-  const first = clauses.slice(0, count ?? 1).join("，");
-  // Without it nothing is translated.
-  if (!count && first.trim() !== "" && !translated(first)) return [first];
-  return [first, ...together(clauses.slice(count ?? 1))];
+function together(clauses: readonly string[], tell: Translate): Said[] | undefined {
+  if (clauses.length === 0) return [];
+  for (let count = Math.min(most, clauses.length); count > 0; count--) {
+    const part = clauses.slice(0, count).join("，");
+    const said = tell(part);
+    if (!said) continue;
+    const rest = together(clauses.slice(count), tell);
+    return rest && [[part, said], ...rest];
+  }
+  return undefined;
 }
+
+function sayWhole(sentence: string, tell: Translate): Said[] | undefined {
+  const clauses = sentence
+    .split(/[，,]|(?<=\p{Script=Han})\s+/u)
+    .filter((clause) => clause.trim() !== "");
+  const said = clauses.length > 0 && clauses.length <= most && tell(sentence);
+  return said ? [[sentence, said]] : together(clauses, tell);
+}
+
+/** "at 3 p.m. tomorrow" and "Mr. Wang" go on. */
+const sentenceEnd = /[。！？；\n]|(?<!\b(?:Mr|Ms|Mrs|Dr)|[ap]\.m(?=\.\s[a-z]))[.!?]+(?=\s|$)/;
 
 /** Nothing where a part can't be translated well: a wrong translation is worse than none. */
 export function translate(text: string): Given | undefined {
-  tried.clear();
   const wanted = withoutOrder(text);
-  const parts = wanted
-    // "at 3 p.m. tomorrow" and "Mr. Wang" go on.
-    .split(/[。！？；\n]|(?<!\b(?:Mr|Ms|Mrs|Dr)|[ap]\.m(?=\.\s[a-z]))[.!?]+(?=\s|$)/)
+  const tell = createTranslate();
+  const all: Said[] = [];
+  for (const sentence of wanted.split(sentenceEnd)) {
     // "我生病了不能来" has no comma where one is heard.
-    .map((sentence) => sentence.replace(/了(?=不能|没法)/, "了，"))
-    .flatMap((sentence) => together(sentence.split(/[，,]|(?<=\p{Script=Han})\s+/u), sentence))
-    .filter((part) => part.trim() !== "");
-  const sentences = parts.map(translated);
+    const said = sayWhole(sentence.replace(/了(?=不能|没法)/, "了，"), tell);
+    if (!said) return undefined;
+    all.push(...said);
+  }
   // Who needs rest in "爷爷病了，要休息"? Not the one who writes.
-  const isGuessed = (said = "", at: number) =>
+  const isGuessed = ([part, said]: Said, at: number) =>
     at > 0 &&
     /^I\b(?! wish| hope| suggest|'ll)/.test(said) &&
-    !/我/.test(parts[at] ?? "") &&
-    !/^(?:I|We)\b/.test(sentences[at - 1] ?? "");
-  if (parts.length === 0 || sentences.includes(undefined)) return undefined;
+    !/我/.test(part) &&
+    !/^(?:I|We)\b/.test(all[at - 1]?.[1] ?? "");
   const isChinese = /\p{Script=Han}/u.test(wanted);
-  if (isChinese && sentences.some(isGuessed)) return undefined;
+  if (all.length === 0 || (isChinese && all.some(isGuessed))) return undefined;
+  const whole = all.map(([, said]) => said);
   return {
-    译文: [isChinese ? inOneLine(sentences.join(" ")) : sentences.join("")],
-    对照: parts.length > 1 ? parts.map((part, at) => `${part.trim()}\n→ ${sentences[at]}`) : [],
+    译文: [isChinese ? inOneLine(whole.join(" ")) : whole.join("")],
+    对照: all.length > 1 ? all.map(([part, said]) => `${part.trim()}\n→ ${said}`) : [],
   };
 }
