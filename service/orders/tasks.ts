@@ -36,9 +36,10 @@ export function createTasks(family: Family, parts: WorkParts & { teams: Teams })
   const latest = (task: Task) => store.find(task.teamId, task.requestId) ?? task;
   const recordOf = (task: Task): object => tell({ ...readingOf(latest(task)), done: doneOf(task) });
 
-  /** What colleagues are told of a task: how far its result is, not what its maker wished for. */
-  function resultOf(known: Task): object {
+  /** Colleagues are told how far a result is, not what its maker wished for. */
+  function recordFor({ id }: Account, known: Task): object {
     const task = latest(known);
+    if (task.accountId === id) return recordOf(task);
     return tell({ ...readingOf(task), quote: undefined, task: { ...task, tool: "{}" } });
   }
 
@@ -138,12 +139,9 @@ export function createTasks(family: Family, parts: WorkParts & { teams: Teams })
     return task?.accountId === account.id || isOfTeam ? task : undefined;
   }
 
-  const tellFor = ({ id }: Account, task: Task | undefined, record: object) =>
-    !task || task.accountId === id ? record : resultOf(task);
-
   /** Saves a result that could not be saved by itself, or that nobody wanted saved until now. */
-  async function archive(task?: Task) {
-    if (task?.end !== "completed" || !task.type) refuse(409, words.unfinished);
+  async function archive(task: Task) {
+    if (task.end !== "completed" || !task.type) refuse(409, words.unfinished);
     if (task.savingAt === null) store.change(task, { savingAt: now() });
     await begin(latest(task));
     return recordOf(task);
@@ -184,14 +182,16 @@ export function createTasks(family: Family, parts: WorkParts & { teams: Teams })
       return task || !unsentRecord ? read(task) : unsentRecord({ teamId, requestId });
     },
     async readById(account: Account, teamId: number, id: string) {
-      const task = findById(account, teamId, id);
-      return tellFor(account, task, await read(task));
+      const task = findById(account, teamId, id) ?? refuse(404, words.unknown);
+      await read(task);
+      return recordFor(account, task);
     },
     close,
     async archive(account: Account, teamId: number, id: string) {
-      const task = findById(account, teamId, id);
-      if (task && task.accountId !== account.id) teams.demandCreator(account.id, teamId);
-      return tellFor(account, task, await archive(task));
+      const task = findById(account, teamId, id) ?? refuse(409, words.unfinished);
+      if (task.accountId !== account.id) teams.demandCreator(account.id, teamId);
+      await archive(task);
+      return recordFor(account, task);
     },
     list,
     hide,
