@@ -153,6 +153,10 @@ test("an ordered film comes before samples, and of those the last one", async ()
 
 test("while a film is made, covers and pictures are drawn", async () => {
   const two = createEasel(2);
+  const draw = (isOfCatalog: boolean) =>
+    two.draw({ kind: "picture", text: "猫", seed: 1, ...size }, isOfCatalog);
+  // A busy machine may take longer to start a thread than to make a film.
+  await Promise.all([draw(true), draw(false)]);
   const film = two.draw({
     kind: "film",
     text: "舞台",
@@ -163,8 +167,6 @@ test("while a film is made, covers and pictures are drawn", async () => {
   });
   const done: string[] = [];
   const told = (name: string) => () => done.push(name);
-  const draw = (isOfCatalog: boolean) =>
-    two.draw({ kind: "picture", text: "猫", seed: 1, ...size }, isOfCatalog);
   await Promise.all([
     film.then(told("film")),
     draw(true).then(told("cover")),
