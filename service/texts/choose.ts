@@ -96,8 +96,17 @@ const forms: Record<string, ((wish: Wish) => string | undefined) | undefined> = 
   "〈名字〉": nameIn,
 };
 
+const isSomeone = ({ meaning }: Piece) => /^(?:person|animal)$/.test(meaning?.kind ?? "");
+
+/** "养了五年的猫，昨晚死了", but not "我累死了". */
+function hasDied({ pieces, text }: Wish): boolean {
+  const earlier = pieces.filter(({ at, tag }) => at < text.indexOf("死了") && !/^[tdx]/.test(tag));
+  return earlier.slice(-1).some(isSomeone);
+}
+
 /** What a wish says for a word of a heading. */
 function saidFor(word: string, wish: Wish): string[] {
+  if (word === "去世" && hasDied(wish)) return ["死了"];
   if (forms[word]) return [forms[word](wish) ?? []].flat();
   const kind = kinds[word];
   const named = kind
@@ -116,7 +125,7 @@ function isSomeoneGone(wish: Wish): boolean {
     (pieces) => matterIn({ ...wish, pieces }).length > 0,
   );
   const subject = clause?.slice(clause.map(({ text }) => text).lastIndexOf("的") + 1) ?? [];
-  return subject.some(({ meaning }) => /^(?:person|animal)$/.test(meaning?.kind ?? ""));
+  return subject.some(isSomeone);
 }
 
 /** Beside these "没了" tells of a death. */

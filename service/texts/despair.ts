@@ -14,9 +14,11 @@ function isLoose({ text: word, at }: Piece, { pieces, text }: Wish): boolean {
   const after = text.slice(at + 1);
   if (/^(?:[你我他她人]|了.{1,3}[次回])/.test(after)) return true;
   const isLinked = /^[不到]$/.test(earlier[0]?.text ?? "");
-  const { text: before = "", tag = "" } = earlier[isLinked ? 1 : 0] ?? {};
+  const { text: before = "", tag = "", meaning } = earlier[isLinked ? 1 : 0] ?? {};
   if (wordsOf("想").includes(before)) return false;
-  const isOutcome = /^[av]/.test(tag) && (isLinked || after.startsWith("了"));
+  // "热" is taken for a noun.
+  const isState = /^[av]/.test(tag) || (tag === "n" && before.length === 1 && !meaning);
+  const isOutcome = isState && (isLinked || after.startsWith("了"));
   return isOutcome || /^ng?$/.test(pieces.find((piece) => piece.at > at)?.tag ?? "");
 }
 

@@ -113,6 +113,14 @@ test.each([
   expect(writeFrom(book, readWish(wish), { seed: 1, room: 0 })).toBe(text);
 });
 
+test.each([
+  ["养了五年的猫，昨晚死了", "慢慢说。"],
+  ["猫累死了", "真好玩。"],
+])("only who has died is mourned: %s", (wish, text) => {
+  const book = readBook("== 格式\n# 猫＋去世\n- 慢慢说。\n# 猫－去世\n- 真好玩。");
+  expect(writeFrom(book, readWish(wish), { seed: 1, room: 0 })).toBe(text);
+});
+
 test("a line that may be left out is there where there is room", () => {
   expect(write("月亮的诗")).toBe("月亮很圆。");
   expect(write("月亮的诗", 1)).toBe("月亮很圆。\n再见。");

@@ -75,7 +75,9 @@ test("a text that is on its way in another window isn't overwritten", async () =
   block(device, "writing/submit");
   await order(flow);
   await order(other, "台灯，不用打孔，29.9元");
-  expect(other.steps.state.getState().error).toBe("另一窗口有更新的记录，请返回后重新进入核对");
+  expect(other.steps.state.getState().error).toBe(
+    "另一窗口有更新的记录，请离开此工具后重新进入核对",
+  );
   const { receipt } = flow.store.getState();
   expect((await openWindow()).store.getState().receipt).toEqual(receipt);
 });

@@ -103,7 +103,7 @@ function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScree
       <ConfirmDialog
         visible={leaving !== undefined}
         title="离开当前创作？"
-        note="已填写的内容和已生成的文案不会保留。"
+        note="已填写的内容不会保留。"
         confirmLabel="离开"
         onConfirm={() => leaving?.()}
         onCancel={() => setLeaving(undefined)}

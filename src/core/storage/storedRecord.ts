@@ -93,7 +93,7 @@ export function createOwnWriter<T>(
     change((stored) => {
       const id = idOf(stored);
       const isOwn = id === undefined || id === tried || id === idOf(shown);
-      demand(isOwn, "另一窗口有更新的记录，请返回后重新进入核对");
+      demand(isOwn, "另一窗口有更新的记录，请离开此工具后重新进入核对");
       tried = idOf(next);
       return next;
     });

@@ -208,7 +208,7 @@ test("a story that is on its way in another window isn't overwritten", async () 
   await other.flow.generate();
   await agree(other);
   expect(other.flow.steps.state.getState().error).toBe(
-    "另一窗口有更新的记录，请返回后重新进入核对",
+    "另一窗口有更新的记录，请离开此工具后重新进入核对",
   );
   const later = await openWriter(page.member);
   expect(later.state().receipt).toEqual(page.state().receipt);

@@ -141,7 +141,9 @@ test("a script that is on its way in another window isn't overwritten", async ()
   await other.generate("周末露营", 100);
   other.setConsent(true);
   await other.confirm();
-  expect(other.steps.state.getState().error).toBe("另一窗口有更新的记录，请返回后重新进入核对");
+  expect(other.steps.state.getState().error).toBe(
+    "另一窗口有更新的记录，请离开此工具后重新进入核对",
+  );
   expect((await writer.openWindow()).store.getState().receipt).toEqual(receipt);
 });
 

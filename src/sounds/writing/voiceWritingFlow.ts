@@ -2,6 +2,7 @@ import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
 import { RequestError } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
+import { keepScript, scriptsKey } from "@/core/storage/scriptDrafts";
 import { createOwnWriter, storedRecord } from "@/core/storage/storedRecord";
 import { priceRenewed, renewExpired } from "@/paid/renewExpired";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
@@ -73,7 +74,12 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     service: () => service,
     write,
     read: readVoiceWritingResult,
-    accept: (result) => store.setState({ result }),
+    async accept(result, { requestId }) {
+      store.setState({ result });
+      if (result.status !== "completed") return;
+      const script = { title: "口播文案", body: result.content };
+      await keepScript(scriptsKey(scope), { id: `voice-writing-${requestId}`, ...script });
+    },
     notAgreed: "请重新核对口播文案报价",
   });
 

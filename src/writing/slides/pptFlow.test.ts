@@ -78,6 +78,18 @@ test("a request that never arrived can be given up once its price has run out", 
   expect((await control(service, `ledger?teamId=${member.teamId}`)).entries).toEqual([]);
 });
 
+test("two windows lose no presentation of each other", async () => {
+  const { flow, member } = await openTool(await newDevice());
+  const { createPptFlow } = await import("./pptFlow");
+  const other = createPptFlow(member);
+  await other.open();
+  for (const window of [flow, other]) {
+    await window.send("年终述职报告");
+    await agree(window);
+  }
+  expect(other.store.getState().chat).toHaveLength(2);
+});
+
 test("a price that ran out on its way ends the request without a charge", async () => {
   const device = await newDevice();
   const { flow, state, error } = await openTool(device);

@@ -8,7 +8,7 @@ import { renewExpired } from "@/paid/renewExpired";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
 import { textService } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
-import { type PptScope, pptStores } from "./pptStores";
+import { isFull, type PptScope, pptStores } from "./pptStores";
 import {
   mostPptEntries,
   type PptChatEntry,
@@ -38,8 +38,6 @@ interface PptState extends TextOrderState<PptQuote, PptReceipt, PptResult> {
 export interface PptOptions extends PptScope {
   initialText?: string;
 }
-
-const isFull = "请先用清除全部整理原PPT对话";
 
 /** From a topic to the outline of a presentation, for a price. */
 export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
@@ -159,10 +157,8 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
     const { status, content, message } = result;
     if (status === "unconfirmed") return;
     const { requestId, quote } = receipt;
-    const others = store.getState().chat.filter((entry) => entry.requestId !== requestId);
-    demand(others.length < mostPptEntries, isFull);
-    const chat = [...others, { requestId, topic: quote.topic, content, message, status }];
-    await stores.saveChat(chat);
+    const entry = { requestId, topic: quote.topic, content, message, status };
+    const chat = await stores.addToChat(entry);
     const { text } = store.getState();
     // What has its answer needn't be sent again.
     const isAnswered = status === "completed" && text.trim() === quote.topic;
@@ -193,7 +189,7 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
     steps.run(async () => {
       closeSheet();
       store.setState({ text: "" });
-      await stores.saveChat([]);
+      await stores.clearChat();
       store.setState({ chat: [] });
       const isPending = store.getState().receipt !== undefined;
       if (isPending) steps.setError(new Error("原PPT请求仍保留，可用发送键核对原单"));

@@ -1,5 +1,8 @@
+import { demand } from "@/core/records";
 import { createOwnWriter, storedRecord } from "@/core/storage/storedRecord";
-import { type PptChatEntry, readPptChat, readPptReceipt } from "./pptTask";
+import { mostPptEntries, type PptChatEntry, readPptChat, readPptReceipt } from "./pptTask";
+
+export const isFull = "请先用清除全部整理原PPT对话";
 
 export interface PptScope {
   accountId: string;
@@ -25,6 +28,13 @@ export function pptStores({ accountId, teamId }: PptScope) {
       return { chat: entries, receipt: record, notice: notice || other };
     },
     writeReceipt: createOwnWriter(receipt, (stored) => stored?.requestId),
-    saveChat: (entries: PptChatEntry[]) => chat.write(entries),
+    /** Gives the chat as it is then: another window may have added to it. */
+    addToChat: (entry: PptChatEntry) =>
+      chat.change((entries = []) => {
+        const others = entries.filter(({ requestId }) => requestId !== entry.requestId);
+        demand(others.length < mostPptEntries, isFull);
+        return [...others, entry];
+      }),
+    clearChat: () => chat.write([]),
   };
 }
