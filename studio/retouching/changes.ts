@@ -16,7 +16,7 @@ import { expand, roomAround } from "./expand";
 import { smooth } from "./faces";
 import { asFigurine } from "./figurine";
 import { cropTo, flip, shaped } from "./framing";
-import { clearAs, plain, replaceGround } from "./ground";
+import { clearAs, plain } from "./ground";
 import { lightIn, moodIn } from "./hours";
 import { asIdentity } from "./identity";
 import { ironed } from "./ironing";
@@ -24,7 +24,7 @@ import { balance, lightFor, tune } from "./light";
 import { moveBefore, moveTo } from "./moving";
 import { type Order, type Region, refuse } from "./orders";
 import { areBehind } from "./people";
-import { softGround } from "./place";
+import { blurBehind } from "./place";
 import { regionFor } from "./regions";
 import { repair } from "./repair";
 import { lengthen, type Part, resize, smile } from "./reshape";
@@ -141,13 +141,12 @@ export const changes = {
   sharpen: { photo: sharpened },
   enlarge: { ...sized(1, "eyes", "lips"), photo: sharpened },
   blur: {
-    background: (photo) => replaceGround(photo, softGround),
+    background: blurBehind,
     // Whoever stands behind gets out of focus with all that is there.
     people: (photo, order) =>
-      areBehind(order.which) ? replaceGround(photo, softGround) : anywhere(blur)(photo, order),
+      areBehind(order.which) ? blurBehind(photo) : anywhere(blur)(photo, order),
     // Nobody wants to be lost in their own photo.
-    photo: (photo, order) =>
-      isAlive(photo) ? replaceGround(photo, softGround) : anywhere(blur)(photo, order),
+    photo: (photo, order) => (isAlive(photo) ? blurBehind(photo) : anywhere(blur)(photo, order)),
     anywhere: anywhere(blur),
   },
   crop: {

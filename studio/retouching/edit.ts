@@ -1,8 +1,9 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { inTime } from "../inTime";
 import { findAllFaces } from "../photos/sight";
+import { isCut } from "../photos/subject";
 import { Impossible } from "../refusal";
-import { copyOf, type Picture } from "../renderer/paint";
+import { copyOf, onWhite, type Picture } from "../renderer/paint";
 import { numberOf } from "../words/cut";
 import type { Step } from "./anywhere";
 import { changes, type Wish, type Wishes } from "./changes";
@@ -86,11 +87,14 @@ export async function edit(original: Picture, text: string, seed: number) {
   });
   const sorted = steps.toSorted((one, other) => turnOf(...one) - turnOf(...other));
   if (sorted.length === 0) throw new Impossible("请说说想怎么改这张照片，例如“把背景换成海边”");
+  // What was cut out has a ground once it gets another one.
+  const isMoved = isCut(photo) && sorted.some(([, wish]) => wish === "scene");
+  const moved = isMoved ? onWhite(photo) : photo;
   const ready: Step[] = [];
   const refusals = new Set<string>();
   for (const step of sorted)
     try {
-      ready.push(await prepare(photo, ...step));
+      ready.push(await prepare(step[1] === "scene" ? photo : moved, ...step));
     } catch (error) {
       if (!(error instanceof Impossible)) throw error;
       refusals.add(error.message);

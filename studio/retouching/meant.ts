@@ -2,16 +2,14 @@ import type { Canvas } from "@napi-rs/canvas";
 import { findAllFaces } from "../photos/sight";
 import { someoneOn } from "../photos/someone";
 import { type Standing, standingOn } from "../photos/standing";
-import { isCut } from "../photos/subject";
 import { Impossible, isAllowed } from "../refusal";
 import { blank, cropped } from "../renderer/paint";
 import { numberOf } from "../words/cut";
 import type { Word } from "../words/readWish";
 import { isAlive } from "./cutOut";
-import { replaceGround } from "./ground";
 import { isAnything, isCalled, namedIn } from "./named";
 import { coverOf, facesIn, frameAround, isOn, overlap, seenIn, touch } from "./outlines";
-import { softGround } from "./place";
+import { blurBehind } from "./place";
 
 /** Behind more than this part of a photo nobody knows what there is. */
 const most = 0.35;
@@ -103,8 +101,7 @@ function onSide(all: readonly Standing[], phrase: string): readonly Standing[] {
   return near.length > 0 ? near : within(0.1);
 }
 
-const canBlur = (photo: Canvas) =>
-  !isCut(photo) && isAllowed(() => replaceGround(photo, softGround));
+const canBlur = (photo: Canvas) => isAllowed(() => blurBehind(photo));
 
 /** What nobody finds, and what can be said instead. */
 function missing(photo: Canvas, text: string): string {

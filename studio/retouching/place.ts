@@ -5,7 +5,7 @@ import { findAllFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { blank, blurred, copyOf, cropped } from "../renderer/paint";
 import { luma, partsOf, pixelsOf } from "../renderer/pixels";
-import { demandGround, firm, type Ground } from "./ground";
+import { demandGround, firm, type Ground, replaceGround } from "./ground";
 import { addGrain, outOfFocus } from "./lens";
 import { tune } from "./light";
 import type { lookFrom } from "./views";
@@ -55,8 +55,7 @@ function isGrey(photo: Canvas): boolean {
 }
 
 /** The same ground, out of focus but for the floor beside the feet. What the subject hides doesn't shine around it. */
-export const softGround: Ground = (photo) => {
-  demandGround(photo);
+const softGround: Ground = (photo) => {
   const free = withoutSubject(copyOf(photo, fine));
   const { metre, foot, head } = standingOn(photo);
   const size = free.height / photo.height;
@@ -68,6 +67,11 @@ export const softGround: Ground = (photo) => {
   );
   return { ground };
 };
+
+export function blurBehind(photo: Canvas): () => void {
+  demandGround(photo);
+  return replaceGround(photo, softGround);
+}
 
 /** A photo on which what is beside the subject reaches over its place. */
 function withoutSubject(photo: Canvas): Canvas {

@@ -106,11 +106,9 @@ const subject: Find = async (photo, order) => {
 const finders: Partial<Record<Region, Find>> = {
   people: subject,
   background: (photo) => {
+    demandGround(photo);
     const cut = cutLater(photo, subjectOn, unseen);
-    return () => {
-      demandGround(photo);
-      return sharesOf(cut(), photo).map((share) => 1 - share);
-    };
+    return () => sharesOf(cut(), photo).map((share) => 1 - share);
   },
   top: garment("top"),
   legs: garment("legs"),

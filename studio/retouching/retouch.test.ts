@@ -165,7 +165,7 @@ test("what was cut out once needs no second cut, stands on any ground, and stays
     const clear = await dotsOf(changed);
     expect([clear(3, 3)[3], clear(changed.width / 2, changed.height / 2)[3]]).toEqual([0, 255]);
   }
-  await expect(retouch(figure, { kind: "edit", text: "虚化背景" })).rejects.toThrow("没有背景");
+  await expect(check(figure, { kind: "edit", text: "虚化背景" })).rejects.toThrow("没有背景");
 });
 
 test("a white hair before a dark wall stays white, and the wall beside it goes", () => {
