@@ -58,15 +58,15 @@ export function textService({ profileId, ...scope }: TextServiceOptions) {
   };
 }
 
-export const unreceived = () => new RequestError("尚未查到当前团队的原文案请求", 404);
+const unreceived = "尚未查到当前团队的原文案请求";
 
 /** The service never received the request, so it can be sent under the same id. */
 export const neverArrived = (error: unknown) =>
-  error instanceof RequestError && error.status === 404 && error.message === unreceived().message;
+  error instanceof RequestError && error.status === 404 && error.message === unreceived;
 
 /** Goes on with a failure; where a service has other words for an unknown request, in the usual ones. */
 export function failAsUnreceived(error: unknown): never {
-  throw isMissing(error) ? unreceived() : error;
+  throw isMissing(error) ? new RequestError(unreceived, 404) : error;
 }
 
 /** Until when a request may still arrive: services take an order that comes a little after its price ran out. */

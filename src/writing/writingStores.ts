@@ -1,5 +1,5 @@
 import { formDrafts } from "@/core/storage/drafts";
-import { keepScript, readScripts, scriptsKey } from "@/core/storage/scriptDrafts";
+import { keepScript, readScripts } from "@/core/storage/scriptDrafts";
 import { createOwnWriter, storedRecord } from "@/core/storage/storedRecord";
 import type { WritingScope } from "./writingRequest";
 import { readWritingReceipt, type WritingReceipt, writingDraft } from "./writingTask";
@@ -24,10 +24,10 @@ export function writingStores(scope: WritingScope) {
     writeReceipt: createOwnWriter(receipt, (stored) => stored?.requestId),
 
     async hasScript(receipt: WritingReceipt) {
-      return (await readScripts(scriptsKey(scope))).some(({ id }) => id === scriptId(receipt));
+      return (await readScripts(scope)).some(({ id }) => id === scriptId(receipt));
     },
 
     keepScript: (receipt: WritingReceipt, title: string, body: string) =>
-      keepScript(scriptsKey(scope), { id: scriptId(receipt), title, body }),
+      keepScript(scope, { id: scriptId(receipt), title, body }),
   };
 }

@@ -115,8 +115,8 @@ test("a gateway that finds nothing doesn't make the phone forget a text that was
   await sheet.query();
   await sheet.use();
   expect([sheet.state().error, used.length]).toEqual(["", 1]);
-  const { readScripts, scriptsKey } = await import("@/core/storage/scriptDrafts");
-  expect(await readScripts(scriptsKey(member))).toMatchObject([{ body: used[0] }]);
+  const { readScripts } = await import("@/core/storage/scriptDrafts");
+  expect(await readScripts(member)).toMatchObject([{ body: used[0] }]);
 });
 
 test("a request that never came is left behind only once it can't arrive any more", async () => {

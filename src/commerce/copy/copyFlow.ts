@@ -2,11 +2,11 @@ import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
 import { cameToNothing, isMissing, serviceNow } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
-import { keepScript, scriptsKey } from "@/core/storage/scriptDrafts";
 import { videoCalls } from "@/films/videoCalls";
+import { keepText } from "@/paid/keepText";
 import { operationReceipts } from "@/paid/operationReceipts";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
-import { unreceived } from "@/paid/textRequests";
+import { failAsUnreceived } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
 import { templateTool } from "../catalog/commerceTools";
 import { legible } from "./copyLines";
@@ -57,11 +57,10 @@ export function createCopyFlow(scope: CopyScope, { onUse, onClose }: CopyActions
     read: (reply, receipt) => readCopyResult(reply, scope, receipt),
     async accept(result, { requestId }) {
       setState({ result });
-      if (result.status !== "completed") return;
-      demand(result.content.trim() !== "", "模型未返回有效文案");
-      // The form that takes it lives no longer than the app.
-      const script = { title: titles[copyKind(input)], body: legible(result.content, scope) };
-      await keepScript(scriptsKey(scope), { id: `lumo-copy-${requestId}`, ...script });
+      const isWhole = result.status !== "completed" || result.content.trim() !== "";
+      demand(isWhole, "模型未返回有效文案");
+      const content = legible(result.content, scope);
+      await keepText(scope, titles[copyKind(input)], { ...result, requestId, content });
     },
     notAgreed: "请重新获取报价",
   });
@@ -81,9 +80,8 @@ export function createCopyFlow(scope: CopyScope, { onUse, onClose }: CopyActions
   async function query({ requestId }: CopyReceipt) {
     setState({ isUnregistered: false });
     return call("submit", "query", { requestId }).catch((error) => {
-      if (!isMissing(error)) throw error;
-      setState({ isUnregistered: true });
-      throw unreceived();
+      if (isMissing(error)) setState({ isUnregistered: true });
+      return failAsUnreceived(error);
     });
   }
 

@@ -47,9 +47,8 @@ const wordless = (status: number) => `服务未返回可用结果（HTTP ${statu
 export const isMissing = (error: unknown) =>
   error instanceof RequestError &&
   error.status === 404 &&
-  error.message !== wordless(404) &&
-  errorText(error, "") !== "" &&
-  !isNotOffered(error);
+  ![wordless(404), ...notOffered].includes(error.message) &&
+  errorText(error, "") !== "";
 
 /** No answer came; whether the service acted on the request is not known. */
 export class AccountConnectionError extends Error {}

@@ -16,8 +16,13 @@ const readDraft = reader(draft, unreadable);
 const readList = reader(v.array(draft), unreadable);
 export type ScriptDraft = RecordOf<typeof readDraft>;
 
+interface TeamMember {
+  accountId: string;
+  teamId: number;
+}
+
 /** Where a member keeps their texts of a team. */
-export const scriptsKey = ({ accountId, teamId }: { accountId: string; teamId: number }) =>
+export const scriptsKey = ({ accountId, teamId }: TeamMember) =>
   `tarvo.mobile.drafts.v2:${accountId}:${teamId}`;
 
 const listUnder = (key: string) =>
@@ -33,8 +38,8 @@ export async function readScriptDrafts(key: string) {
 }
 
 /** The same where no page could tell why. A damaged list must not keep new texts from being saved. */
-export async function readScripts(key: string): Promise<ScriptDraft[]> {
-  const { drafts, notice } = await readScriptDrafts(key);
+export async function readScripts(member: TeamMember): Promise<ScriptDraft[]> {
+  const { drafts, notice } = await readScriptDrafts(scriptsKey(member));
   if (notice) sayLater(notice);
   return drafts;
 }
@@ -53,7 +58,11 @@ export function saveScriptDraft(key: string, saved: ScriptDraft, { insertOnly = 
  * Keeps a finished text. However often it comes it becomes one draft, which its writer may have changed
  * since.
  */
-export async function keepScript(key: string, script: Omit<ScriptDraft, "updatedAt">) {
-  await readScripts(key);
-  await saveScriptDraft(key, { ...script, updatedAt: Date.now() }, { insertOnly: true });
+export async function keepScript(member: TeamMember, script: Omit<ScriptDraft, "updatedAt">) {
+  await readScripts(member);
+  await saveScriptDraft(
+    scriptsKey(member),
+    { ...script, updatedAt: Date.now() },
+    { insertOnly: true },
+  );
 }

@@ -1,7 +1,7 @@
 import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
 import { demand } from "@/core/records";
-import { keepScript, scriptsKey } from "@/core/storage/scriptDrafts";
+import { keepScript } from "@/core/storage/scriptDrafts";
 import { createOwnWriter, storedRecord } from "@/core/storage/storedRecord";
 import { renewExpired } from "@/paid/renewExpired";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
@@ -198,7 +198,7 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
   /** The story is kept as a script first, also when the page was left; it is offered to the field once. */
   async function deliver(receipt: StoryReceipt, body: string) {
     const { insId, title } = readStoryInput(receipt.quote.topic, root);
-    await keepScript(scriptsKey(scope), {
+    await keepScript(scope, {
       id: `novel-story-${receipt.requestId}`,
       title: `${novelTab(root, insId).name}｜${title}`,
       body,

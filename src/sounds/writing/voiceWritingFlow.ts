@@ -2,8 +2,8 @@ import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
 import { RequestError } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
-import { keepScript, scriptsKey } from "@/core/storage/scriptDrafts";
 import { createOwnWriter, storedRecord } from "@/core/storage/storedRecord";
+import { keepText } from "@/paid/keepText";
 import { priceRenewed, renewExpired } from "@/paid/renewExpired";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
 import { mayArrive, textService } from "@/paid/textRequests";
@@ -74,11 +74,9 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     service: () => service,
     write,
     read: readVoiceWritingResult,
-    async accept(result, { requestId }) {
+    async accept(result) {
       store.setState({ result });
-      if (result.status !== "completed") return;
-      const script = { title: "口播文案", body: result.content };
-      await keepScript(scriptsKey(scope), { id: `voice-writing-${requestId}`, ...script });
+      await keepText(scope, "口播文案", result);
     },
     notAgreed: "请重新核对口播文案报价",
   });

@@ -97,7 +97,7 @@ test("a script is there again later, but only for the film that it was written f
   // The next one takes its place.
   same.setTopic("快递员的秘密");
   await same.order();
-  const { readScripts, scriptsKey } = await import("@/core/storage/scriptDrafts");
-  const titles = (await readScripts(scriptsKey(member))).map(({ title }) => title);
+  const { readScripts } = await import("@/core/storage/scriptDrafts");
+  const titles = (await readScripts(member)).map(({ title }) => title);
   expect(titles).toEqual(["快递员的秘密", "外卖员的秘密"]);
 });

@@ -3,7 +3,7 @@ import { createSteps } from "@/core/flow/steps";
 import { cameToNothing } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { readVideoDraft, saveVideoDraft } from "@/core/storage/drafts";
-import { keepScript, scriptsKey } from "@/core/storage/scriptDrafts";
+import { keepText } from "@/paid/keepText";
 import { renewExpired } from "@/paid/renewExpired";
 import { taskService } from "@/paid/taskService";
 import { createTextOrder } from "@/paid/textOrder";
@@ -55,12 +55,9 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
     }),
     write: (_, receipt) => write(receipt),
     read: readScriptResult,
-    async accept(result, { requestId, quote }) {
+    async accept(result) {
       setState({ result });
-      if (result.status !== "completed") return;
-      // The next order takes its place here, before there is another script.
-      const script = { title: quote.topic || "创意描述", body: result.content };
-      await keepScript(scriptsKey(scope), { id: `creation-script-${requestId}`, ...script });
+      await keepText(scope, result.topic || "创意描述", result);
     },
     notAgreed: "请重新核对当前文案报价",
   });

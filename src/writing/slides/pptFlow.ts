@@ -8,9 +8,9 @@ import { renewExpired } from "@/paid/renewExpired";
 import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
 import { textService } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
-import { isFull, type PptScope, pptStores } from "./pptStores";
+import { type PptScope, pptStores } from "./pptStores";
 import {
-  mostPptEntries,
+  demandRoom,
   type PptChatEntry,
   type PptQuote,
   type PptReceipt,
@@ -110,7 +110,7 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
         store.setState({ isSheetOpen: true });
         return ask(receipt, "原请求尚未查到，请核对后继续原请求");
       }
-      demand(chat.length < mostPptEntries, isFull);
+      demandRoom(chat);
       const topic = pptTopic(text);
       edit(topic);
       await getQuote(topic);

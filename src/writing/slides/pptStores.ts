@@ -1,8 +1,5 @@
-import { demand } from "@/core/records";
 import { createOwnWriter, storedRecord } from "@/core/storage/storedRecord";
-import { mostPptEntries, type PptChatEntry, readPptChat, readPptReceipt } from "./pptTask";
-
-export const isFull = "请先用清除全部整理原PPT对话";
+import { demandRoom, type PptChatEntry, readPptChat, readPptReceipt } from "./pptTask";
 
 export interface PptScope {
   accountId: string;
@@ -32,7 +29,7 @@ export function pptStores({ accountId, teamId }: PptScope) {
     addToChat: (entry: PptChatEntry) =>
       chat.change((entries = []) => {
         const others = entries.filter(({ requestId }) => requestId !== entry.requestId);
-        demand(others.length < mostPptEntries, isFull);
+        demandRoom(others);
         return [...others, entry];
       }),
     clearChat: () => chat.write([]),

@@ -13,7 +13,7 @@ import {
 
 export const pptProfileId = 323;
 export const pptModel = "qwen-plus";
-export const mostPptEntries = 100;
+const mostEntries = 100;
 
 const halfCharacter = /\p{Cs}/u;
 
@@ -175,7 +175,7 @@ const readEntries = reader(
         status: v.picklist(["completed", "failed"]),
       }),
     ),
-    v.maxLength(mostPptEntries),
+    v.maxLength(mostEntries),
     v.check(
       (entries) => new Set(entries.map(({ requestId }) => requestId)).size === entries.length,
     ),
@@ -183,6 +183,10 @@ const readEntries = reader(
   ),
   "原PPT对话无法核验",
 );
+
+/** Nothing is ordered that the chat has no room for. */
+export const demandRoom = ({ length }: readonly PptChatEntry[]) =>
+  demand(length < mostEntries, "请先用清除全部整理原PPT对话");
 
 /** The finished requests of a team, the oldest first. */
 export const readPptChat = (stored: unknown) =>
